@@ -1,0 +1,113 @@
+import { readdirSync } from 'node:fs';
+
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript';
+import importX from 'eslint-plugin-import-x';
+import reactHooks from 'eslint-plugin-react-hooks';
+import tseslint from 'typescript-eslint';
+
+/**
+ * The map of the house: what each room may import, beside its own files.
+ * Data flows down; `domain` knows nothing.
+ */
+const rooms = {
+  app: ['features', 'audits', 'services', 'platform', 'ui', 'i18n', 'domain'],
+  features: ['audits', 'services', 'platform', 'ui', 'i18n', 'domain'],
+  audits: ['services', 'platform', 'i18n', 'domain'],
+  services: ['platform', 'i18n', 'domain'],
+  ui: ['platform', 'i18n', 'domain'],
+  platform: [],
+  i18n: ['platform', 'domain'],
+  domain: [],
+};
+
+/** Which feature may use another one, and then only what that one offers on purpose. */
+const featurePairs = {
+  shell: [],
+};
+
+const features = readdirSync('./src/features', { withFileTypes: true }).filter((entry) => entry.isDirectory());
+
+const roomZones = Object.entries(rooms).map(([room, allowed]) => ({
+  target: `./src/${room}`,
+  from: './src',
+  except: [room, ...allowed].map((name) => `./${name}`),
+  message: `${room} may import only: ${allowed.join(', ') || 'its own files'}.`,
+}));
+
+const featureZones = features.map(({ name }) => ({
+  target: `./src/features/${name}`,
+  from: './src/features',
+  except: [name, ...(featurePairs[name] ?? [])].map((feature) => `./${feature}`),
+  message: `The table in eslint.config.mjs doesn't name this pair of features.`,
+}));
+
+export default tseslint.config(
+  { ignores: ['node_modules/', 'dist/', '.expo/', 'public/', 'test-results/', '.data/'] },
+  ...tseslint.configs.recommended,
+  {
+    plugins: { 'import-x': importX, 'react-hooks': reactHooks },
+    settings: {
+      'import-x/resolver-next': [createTypeScriptImportResolver({ project: './tsconfig.json' })],
+      'import-x/parsers': { '@typescript-eslint/parser': ['.ts', '.tsx'] },
+    },
+    rules: {
+      'import-x/no-cycle': ['error', { ignoreExternal: true }],
+      'import-x/no-restricted-paths': [
+        'error',
+        {
+          zones: [
+            ...roomZones,
+            ...featureZones,
+            {
+              target: './backend',
+              from: './src',
+              except: ['./domain'],
+              message: 'The back end shares only the domain with the app.',
+            },
+            { target: './src', from: './backend', message: 'The app knows the back end only over HTTP.' },
+          ],
+        },
+      ],
+      'import-x/order': [
+        'error',
+        {
+          groups: ['builtin', 'external', 'internal', ['parent', 'sibling', 'index']],
+          pathGroups: [{ pattern: '@/**', group: 'internal' }],
+          pathGroupsExcludedImportTypes: ['builtin'],
+          'newlines-between': 'always',
+          alphabetize: { order: 'asc', caseInsensitive: true },
+        },
+      ],
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            { group: ['../*'], message: "Use './' for a neighbour and '@/' for everything else." },
+            {
+              group: ['tamagui', '@tamagui/*'],
+              message: "Screens take everything visual from '@/ui'.",
+            },
+            {
+              group: ['lucide-react-native'],
+              message: "Import one icon: 'lucide-react-native/icons/<name>'. The index brings all of them.",
+            },
+          ],
+        },
+      ],
+      'react-hooks/rules-of-hooks': 'error',
+      'react-hooks/exhaustive-deps': 'error',
+      '@typescript-eslint/consistent-type-imports': ['error', { fixStyle: 'inline-type-imports' }],
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+    },
+  },
+  {
+    files: ['src/ui/**'],
+    rules: {
+      'no-restricted-imports': ['error', { patterns: [{ group: ['../*'], message: "Use './' or '@/'." }] }],
+    },
+  },
+  {
+    files: ['**/*.{js,cjs}'],
+    rules: { '@typescript-eslint/no-require-imports': 'off' },
+  },
+);

@@ -15,6 +15,7 @@ const transformed = [
   'firebase',
   '@firebase/.*',
   'nitro-core',
+  'standard-navigation',
 ].join('|');
 
 const moduleNameMapper = {
@@ -23,6 +24,8 @@ const moduleNameMapper = {
 };
 
 module.exports = {
+  // A first run transforms thousands of files while tests wait for them.
+  testTimeout: 30_000,
   projects: [
     {
       displayName: 'app',

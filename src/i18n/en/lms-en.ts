@@ -1,0 +1,5 @@
+// Written by scripts/dictionary.mjs.
+export const lmsEn = {
+  comingSoon: 'Coming Soon!',
+  stayTuned: 'Stay Tuned',
+} as const;

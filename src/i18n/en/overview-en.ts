@@ -1,0 +1,20 @@
+// Written by scripts/dictionary.mjs.
+export const overviewEn = {
+  header: 'Progress Overview',
+  overview: 'Overview',
+  last30Days: 'Last 30 Days',
+  completionRate: 'Completion Rate',
+  myTasks: 'My Tasks',
+  companyAvg: 'Company Average',
+  completionByType: 'Completion By Type',
+  completionOverTime: 'Completion Over Time',
+  me: 'Me',
+  overall: 'Overall',
+  weekOne: 'Week 1',
+  weekTwo: 'Week 2',
+  weekThree: 'Week 3',
+  weekFour: 'Week 4',
+  weekFive: 'Week 5',
+  offline: 'You are offline',
+  error: 'Failed to obtain data! Please refresh the page.',
+} as const;

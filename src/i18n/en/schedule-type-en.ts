@@ -1,0 +1,6 @@
+// Written by scripts/dictionary.mjs.
+export const scheduleTypeEn = {
+  adhoc: 'Adhoc',
+  scheduled: 'Scheduled',
+  team: 'Team',
+} as const;

@@ -1,0 +1,37 @@
+// Written by scripts/dictionary.mjs.
+export const settingsEn = {
+  appVer: 'App Ver.',
+  checkUpdates: 'Check for Updates',
+  alreadyUpdated: 'Already up-to-date',
+  emailSupport: 'Email Support',
+  getTipsSuggestion: 'Get tips and suggestions',
+  language: 'Language',
+  privacyPolicy: 'Privacy Policy',
+  settings: 'Settings',
+  termsAndConditions: 'Terms & Conditions',
+  updateAvailable: 'Update Available',
+  videoTutorials: 'Video Tutorials',
+  liveChat: 'Live Chat',
+  offlineDownloadConfig: {
+    label: 'Questionnaire Download',
+    subLabel: 'Download questionnaires for offline use.',
+    title: 'Download Mode',
+    modes: {
+      automatic: 'Automatic',
+      manual: 'Manual',
+    },
+  },
+  offlineMode: 'Offline Mode',
+  offlineModeSubLabelAuthenticating: 'Wait for authentication, to enable offline mode.',
+  offlineModeSubLabelOnline: 'Work on questionnaires without internet.',
+  offlineModeSubLabelOffline: 'Need internet connection to disable offline mode.',
+  questionnaireDownload: 'Questionnaire Download',
+  offlineDownloadSublabel: 'Download questionnaires for offline use.',
+  autoOfflineMode: 'Auto Offline Mode - No Internet Connection',
+  nonOps: 'Non Operational Day',
+  isOnline: {
+    fastOnline: 'Good Network',
+    slowOnline: 'Poor Network',
+  },
+  isOffline: 'No Network',
+} as const;

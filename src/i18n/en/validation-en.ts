@@ -1,0 +1,5 @@
+// Written by scripts/dictionary.mjs.
+export const validationEn = {
+  invalidEmail: 'Please enter a valid email.',
+  invalidPassword: 'Please enter your password',
+} as const;

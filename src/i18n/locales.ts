@@ -1,0 +1,39 @@
+import { type Accessor } from './accessor';
+import type english from './en';
+
+export const locales = ['en', 'es', 'id', 'km', 'ko', 'pt', 'th'] as const;
+export type Locale = (typeof locales)[number];
+
+/** Every start begins in this language, whatever the phone's own. */
+export const baseLocale = 'en';
+
+/** `LL`, the texts as screens read them. A misspelt key or a missing argument is a type error. */
+export type Translations = Accessor<typeof english>;
+
+/** What each language says: the keys of English, all of them, with texts of its own. */
+export type Dictionary = Wording<typeof english>;
+type Wording<Node> = Node extends string ? string : { readonly [Key in keyof Node]: Wording<Node[Key]> };
+
+/** A language is added as its folder and one line here. In the browser each is a chunk of its own. */
+const dictionaries: { readonly [Code in Locale]?: () => Promise<{ default: Dictionary }> } = {
+  en: () => import('./en'),
+};
+
+/** Kept until the app ends. */
+export const loadedLocales: { [Code in Locale]?: Dictionary } = {};
+
+export function isLocale(code: string): code is Locale {
+  return (locales as readonly string[]).includes(code);
+}
+
+/** Fails, and changes nothing, for a code that is no locale, for a language without texts, and without a network. */
+export async function loadLocaleAsync(code: string): Promise<void> {
+  if (!isLocale(code) || !dictionaries[code]) {
+    throw new Error(`There are no texts for the language "${code}"`);
+  }
+  loadedLocales[code] = (await dictionaries[code]()).default;
+}
+
+// Nothing is drawn before English is there: its chunk is fetched beside the fonts, not after them. `I18nProvider` asks
+// for it again and tells the person when that fails.
+loadLocaleAsync(baseLocale).catch(() => undefined);

@@ -1,0 +1,52 @@
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import { HTTPException } from 'hono/http-exception';
+
+import { type Backend, type BackendEnv, type Routes } from './backend';
+import { applyFaults, avoidRepeats } from './faults';
+import { logFailure } from './log';
+import { refuse } from './reply';
+import { controlRoutes } from './routes/control';
+import { errorReportRoutes } from './routes/error-reports';
+import { firebaseSignInRoutes } from './routes/firebase-sign-in';
+import { healthRoutes } from './routes/health';
+import { serveWebApp } from './web-app';
+
+/** Every subject of the interface. A new one is a file in `routes/` and a line here. */
+const subjects: Routes[] = [healthRoutes, firebaseSignInRoutes, errorReportRoutes, controlRoutes];
+
+/** The whole interface, and the built app of `webDir` beside it. */
+export function createApp(backend: Backend, webDir?: string): Hono<BackendEnv> {
+  const app = new Hono<BackendEnv>();
+
+  app.use(async (c, next) => {
+    c.set('backend', backend);
+    await next();
+  });
+  // The app's development server has a port of its own. Without an `allowHeaders` every asked header is allowed.
+  app.use(
+    cors({
+      origin: (origin) => origin,
+      exposeHeaders: ['x-goog-upload-status', 'x-goog-upload-url', 'x-goog-upload-size-received'],
+      maxAge: 600,
+    }),
+  );
+  app.use(avoidRepeats, applyFaults);
+  app.use(async (_c, next) => {
+    await next();
+    await backend.store.save();
+  });
+
+  subjects.forEach((routes) => routes(app));
+  app.all('/v1.0/*', (c) => refuse(c, 404));
+  app.all('/_dev/*', (c) => refuse(c, 404));
+  if (webDir) app.get('*', serveWebApp(webDir));
+
+  app.notFound((c) => refuse(c, 404));
+  app.onError((error, c) => {
+    if (error instanceof HTTPException) return refuse(c, error.status, error.message || undefined);
+    logFailure(`${c.req.method} ${c.req.path}`, error);
+    return refuse(c, 500);
+  });
+  return app;
+}

@@ -1,0 +1,67 @@
+import { HTTPException } from 'hono/http-exception';
+import { z } from 'zod';
+
+import { type Backend, type Routes } from '#backend';
+import { type User } from '#data/users';
+import { isPassword } from '#passwords';
+import { readBody, readJson } from '#reply';
+
+/** The client renews a token five minutes before its end, so a short life makes it ask without a pause. */
+const tokenSeconds = 3600;
+
+const signInSchema = z.object({ email: z.string(), password: z.string() });
+const lookupSchema = z.object({ idToken: z.string() });
+
+/** Firebase Authentication, as far as the app's client asks for it. The text of a refusal is the code that it reads. */
+export const firebaseSignInRoutes: Routes = (app) => {
+  app.post('/identitytoolkit.googleapis.com/v1/accounts:signInWithPassword', async (c) => {
+    const { backend } = c.var;
+    const { email, password } = await readJson(c, signInSchema);
+    const user = findUser(backend, email);
+    if (!user) throw new HTTPException(400, { message: 'EMAIL_NOT_FOUND' });
+    const account = backend.data.accounts.get(user.userID);
+    if (!account || !isPassword(password, account.passwordHash)) {
+      throw new HTTPException(400, { message: 'INVALID_PASSWORD' });
+    }
+    if (user.status !== 'active') throw new HTTPException(400, { message: 'USER_DISABLED' });
+    return c.json({
+      localId: user.userID,
+      email,
+      idToken: await backend.tokens.issue('firebase', user.userID, tokenSeconds),
+      refreshToken: await backend.tokens.issue('firebase-refresh', user.userID),
+      expiresIn: String(tokenSeconds),
+    });
+  });
+
+  app.post('/identitytoolkit.googleapis.com/v1/accounts:lookup', async (c) => {
+    const { tokens, data } = c.var.backend;
+    const claims = await tokens.read('firebase', (await readJson(c, lookupSchema)).idToken);
+    if (!claims) throw new HTTPException(400, { message: 'INVALID_ID_TOKEN' });
+    const user = data.users.get(claims.userID);
+    if (!user) throw new HTTPException(400, { message: 'USER_NOT_FOUND' });
+    return c.json({ users: [{ localId: user.userID, email: user.email, displayName: user.displayName }] });
+  });
+
+  app.post('/securetoken.googleapis.com/v1/token', async (c) => {
+    const { tokens, data } = c.var.backend;
+    const refreshToken = new URLSearchParams((await readBody(c)).toString()).get('refresh_token') ?? '';
+    const claims = await tokens.read('firebase-refresh', refreshToken);
+    // INVALID_REFRESH_TOKEN would leave the client signed in with a token that is good for nothing.
+    if (!claims) throw new HTTPException(400, { message: 'TOKEN_EXPIRED' });
+    if (data.users.get(claims.userID)?.status !== 'active') throw new HTTPException(400, { message: 'USER_DISABLED' });
+    return c.json({
+      access_token: await tokens.issue('firebase', claims.userID, tokenSeconds),
+      refresh_token: refreshToken,
+      expires_in: String(tokenSeconds),
+    });
+  });
+};
+
+/** People with a user name sign in as that name at a domain that only the app's settings know. */
+function findUser({ data }: Backend, identifier: string): User | undefined {
+  const email = identifier.toLowerCase();
+  const username = email.split('@')[0];
+  return data.users
+    .all()
+    .find((user) => (user.authType === 'email' ? user.email === email : user.username === username));
+}

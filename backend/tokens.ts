@@ -1,0 +1,35 @@
+import { sign, verify } from 'hono/jwt';
+
+/** What a token is good for. One kind never passes for another. */
+type TokenUse = 'access' | 'firebase' | 'firebase-refresh';
+
+export interface TokenClaims {
+  userID: string;
+  /** Seconds since 1970; absent for a token that doesn't end. */
+  exp?: number;
+}
+
+export class Tokens {
+  constructor(
+    private readonly secret: string,
+    private readonly now: () => Date,
+  ) {}
+
+  /** A token that holds for `seconds`, or without an end. */
+  issue(use: TokenUse, userID: string, seconds?: number): Promise<string> {
+    const iat = Math.floor(this.now().getTime() / 1000);
+    // The Firebase client takes the time of sign-in from `auth_time`.
+    const claims = { use, sub: userID, iat, auth_time: iat, ...(seconds && { exp: iat + seconds }) };
+    return sign(claims, this.secret, 'HS256');
+  }
+
+  /** Nothing for a token that is forged, out of date or made for another use. */
+  async read(use: TokenUse, token: string): Promise<TokenClaims | undefined> {
+    // The library compares times with the machine's clock; this back end has its own.
+    const options = { alg: 'HS256', exp: false, iat: false, nbf: false } as const;
+    const claims = await verify(token, this.secret, options).catch(() => undefined);
+    if (claims?.use !== use || typeof claims.sub !== 'string') return undefined;
+    if (claims.exp !== undefined && claims.exp * 1000 <= this.now().getTime()) return undefined;
+    return { userID: claims.sub, exp: claims.exp };
+  }
+}

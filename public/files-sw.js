@@ -1,0 +1,44 @@
+/* Answers /_files/<path> with the file that the app stored under that path, in byte ranges for players. */
+
+const ADDRESS = '/_files/';
+
+self.addEventListener('install', () => self.skipWaiting());
+self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
+
+self.addEventListener('fetch', (event) => {
+  const { origin, pathname } = new URL(event.request.url);
+  if (origin === self.location.origin && pathname.startsWith(ADDRESS)) {
+    event.respondWith(storedFile(pathname.slice(ADDRESS.length), event.request.headers.get('range')));
+  }
+});
+
+async function storedFile(path, range) {
+  let file;
+  try {
+    const parts = path.split('/').map(decodeURIComponent);
+    const name = parts.pop();
+    let folder = await navigator.storage.getDirectory();
+    for (const part of parts) {
+      folder = await folder.getDirectoryHandle(part);
+    }
+    file = await (await folder.getFileHandle(name)).getFile();
+  } catch {
+    return new Response('No such file', { status: 404 });
+  }
+
+  const headers = { 'Accept-Ranges': 'bytes', 'Content-Type': file.type || 'application/octet-stream' };
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(range ?? '') ?? [];
+  if (!first && !last) {
+    return new Response(file, { headers: { ...headers, 'Content-Length': file.size } });
+  }
+  // "bytes=-500" asks for the last 500.
+  const start = first ? Number(first) : Math.max(0, file.size - Number(last));
+  const end = first && last ? Math.min(Number(last), file.size - 1) : file.size - 1;
+  if (start > end) {
+    return new Response(null, { status: 416, headers: { 'Content-Range': `bytes */${file.size}` } });
+  }
+  return new Response(file.slice(start, end + 1, file.type), {
+    status: 206,
+    headers: { ...headers, 'Content-Length': end - start + 1, 'Content-Range': `bytes ${start}-${end}/${file.size}` },
+  });
+}

@@ -1,0 +1,33 @@
+import { File, Paths } from 'expo-file-system';
+
+import { files } from './files';
+
+test('what is written, taken over and moved is read back, in parts too', async () => {
+  const photo = new File(Paths.cache, 'photo.jpg');
+  photo.write(new Uint8Array([1, 2, 3, 4]));
+  await files.adopt(photo.uri, 'reports/r 1/čaj.jpg');
+  await files.write('reports/r 1/note.txt', 'old');
+  await files.write('reports/r 1/note.txt', 'new');
+
+  expect(await files.readBytes('reports/r 1/čaj.jpg', 1, 2)).toEqual(new Uint8Array([2, 3]));
+  expect((await files.list('reports/r 1')).sort()).toEqual(['note.txt', 'čaj.jpg']);
+
+  await files.move('reports/r 1/note.txt', 'reports/r 1/note.txt');
+  await files.move('reports/r 1/note.txt', 'notes/1.txt');
+  expect(await files.readText('notes/1.txt')).toBe('new');
+  expect(await files.exists('reports/r 1/note.txt')).toBe(false);
+
+  await files.remove('reports');
+  await files.remove('reports');
+  expect(await files.list('reports')).toEqual([]);
+});
+
+test('moving a file that is gone leaves the one at the new path', async () => {
+  await files.write('kept.txt', 'kept');
+  await expect(files.move('gone.txt', 'kept.txt')).rejects.toThrow('No such file');
+  expect(await files.readText('kept.txt')).toBe('kept');
+});
+
+test.each(['../secrets', 'a/../../b', 'a//b', '/a', 'a/..\\..\\b', ''])('%j is no path', async (path) => {
+  await expect(async () => files.write(path, '')).rejects.toThrow('Not a file path');
+});

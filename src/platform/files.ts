@@ -1,0 +1,81 @@
+import { Directory, File, Paths } from 'expo-file-system';
+
+import { type Files } from './contracts';
+import { pathParts } from './file-path';
+
+const at = (path: string) => new File(Paths.document, ...pathParts(path));
+const folderAt = (path: string) => new Directory(Paths.document, ...pathParts(path));
+
+function existing(path: string) {
+  const file = at(path);
+  if (!file.exists) {
+    throw new Error(`No such file: ${path}`);
+  }
+  return file;
+}
+
+/** A place to write to: the file may be missing, its folder is not. */
+function target(path: string) {
+  const file = at(path);
+  file.parentDirectory.create({ intermediates: true, idempotent: true });
+  return file;
+}
+
+let partCount = 0;
+
+/** The content is gathered beside the documents, so that a full phone leaves no half file under the path. */
+async function replace(path: string, fill: (part: File) => Promise<void> | void) {
+  const part = new File(Paths.cache, `part-${++partCount}`);
+  try {
+    await fill(part);
+    await part.move(target(path), { overwrite: true });
+  } catch (error) {
+    if (part.exists) {
+      part.delete();
+    }
+    throw error;
+  }
+}
+
+const copyTo = (path: string, source: File) => replace(path, (part) => source.copy(part, { overwrite: true }));
+
+export const files: Files = {
+  uri: (path) => at(path).uri,
+  write: (path, content) => replace(path, (part) => part.write(content)),
+  readText: (path) => at(path).text(),
+  async readBytes(path, offset = 0, length) {
+    if (offset === 0 && length === undefined) {
+      return at(path).bytes();
+    }
+    const handle = at(path).open();
+    try {
+      handle.offset = offset;
+      return handle.readBytes(length ?? (handle.size ?? 0) - offset);
+    } finally {
+      handle.close();
+    }
+  },
+  adopt: (uri, path) => copyTo(path, new File(uri)),
+  copy: (from, to) => copyTo(to, at(from)),
+  async move(from, to) {
+    // The phone removes what stands at the new path first, whether or not there is anything to move.
+    const source = existing(from);
+    if (from !== to) {
+      await source.move(target(to), { overwrite: true });
+    }
+  },
+  async remove(path) {
+    const [file, folder] = [at(path), folderAt(path)];
+    if (file.exists) {
+      file.delete();
+    } else if (folder.exists) {
+      folder.delete();
+    }
+  },
+  exists: async (path) => at(path).exists,
+  size: async (path) => existing(path).size,
+  async list(path) {
+    const folder = folderAt(path);
+    return folder.exists ? folder.list().map(({ name }) => name) : [];
+  },
+};

@@ -1,0 +1,98 @@
+import { type Files } from './contracts';
+import { pathParts } from './file-path';
+
+/** public/files-sw.js answers addresses below this one with the stored files. */
+const ADDRESS = '/_files/';
+
+/** Lets the page read stored files by address. Without it they are still there, but pictures stay empty. */
+export async function serveFiles(): Promise<void> {
+  await navigator.serviceWorker?.register('/files-sw.js');
+}
+
+async function folderOf(path: string, create = false) {
+  const parts = pathParts(path);
+  const name = parts.pop()!;
+  let folder = await navigator.storage.getDirectory();
+  for (const part of parts) {
+    folder = await folder.getDirectoryHandle(part, { create });
+  }
+  return { folder, name };
+}
+
+async function fileAt(path: string) {
+  const { folder, name } = await folderOf(path);
+  return (await folder.getFileHandle(name)).getFile();
+}
+
+/** The result, or the fallback when there is no such file or folder. */
+async function unlessMissing<Value>(action: () => Promise<Value>, fallback: Value): Promise<Value> {
+  try {
+    return await action();
+  } catch (error) {
+    if (error instanceof DOMException && ['NotFoundError', 'TypeMismatchError'].includes(error.name)) {
+      return fallback;
+    }
+    throw error;
+  }
+}
+
+async function write(path: string, content: FileSystemWriteChunkType) {
+  const { folder, name } = await folderOf(path, true);
+  const file = await folder.getFileHandle(name, { create: true });
+  try {
+    const stream = await file.createWritable();
+    await stream.write(content);
+    await stream.close();
+  } catch (error) {
+    // A full disk must not leave an empty file that looks like a stored one.
+    if ((await file.getFile()).size === 0) {
+      await folder.removeEntry(name);
+    }
+    throw error;
+  }
+}
+
+const remove = (path: string) =>
+  unlessMissing(async () => {
+    const { folder, name } = await folderOf(path);
+    await folder.removeEntry(name, { recursive: true });
+  }, undefined);
+
+const copy = async (from: string, to: string) => write(to, await fileAt(from));
+
+export const files: Files = {
+  uri: (path) => ADDRESS + pathParts(path).map(encodeURIComponent).join('/'),
+  write: (path, content) => write(path, content as FileSystemWriteChunkType),
+  readText: async (path) => (await fileAt(path)).text(),
+  async readBytes(path, offset = 0, length) {
+    const file = await fileAt(path);
+    const end = length === undefined ? file.size : offset + length;
+    return new Uint8Array(await file.slice(offset, end).arrayBuffer());
+  },
+  async adopt(uri, path) {
+    const response = await fetch(uri);
+    if (!response.ok) {
+      throw new Error(`The file could not be read (${response.status})`);
+    }
+    await write(path, await response.blob());
+  },
+  copy,
+  async move(from, to) {
+    if (from !== to) {
+      await copy(from, to);
+      await remove(from);
+    }
+  },
+  remove,
+  exists: (path) => unlessMissing(async () => Boolean(await fileAt(path)), false),
+  size: async (path) => (await fileAt(path)).size,
+  list: (path) =>
+    unlessMissing(async () => {
+      const { folder, name } = await folderOf(path);
+      const names: string[] = [];
+      for await (const entry of (await folder.getDirectoryHandle(name)).keys()) {
+        names.push(entry);
+      }
+      return names;
+    }, []),
+};

@@ -1,0 +1,2 @@
+// Every browser that the app runs in has these.
+export {};

@@ -1,0 +1,94 @@
+import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-library';
+import { createStore, Provider, useAtomValue } from 'jotai';
+import { useState } from 'react';
+import { Text } from 'react-native';
+
+import { createParamAtom, screenParams, ScreenParamsAtomProvider, screenParamsAtom } from './screen-params';
+import { useRouter } from './use-router';
+
+test.each<[string, Record<string, unknown>, Record<string, unknown>]>([
+  ['numbers', { a: '12', b: '0012', c: '1e3', d: ' ', e: '12abc' }, { a: 12, b: 12, c: 1000, d: 0, e: '12abc' }],
+  ['words', { a: 'true', b: 'True', c: 'null', d: 'NaN', e: '' }, { a: true, b: 'True', c: null, d: NaN }],
+  ['lists', { a: 'a,b', b: '1,000', c: '[1,2]', d: ['1', '2'] }, { a: ['a', 'b'], b: ['1', '000'], c: ['[1', '2]'], d: ['1', '2'] }],
+  ['records', { a: '{"a":1}', b: 'x,{y}' }, { a: { a: 1 }, b: 'x,{y}' }],
+  ["the router's own keys", { screen: 'x', params: 'x', initial: 'true', path: '/x', a: 'undefined' }, { a: undefined }],
+])('screenParamsAtom holds %s as values', (_, params, values) => {
+  expect(screenParams(params)).toStrictEqual(values);
+});
+
+const { useParam } = createParamAtom();
+const awkward = { search: '50%25 & more+', ids: ['a,b', 'c'], note: undefined, day: '2024-02-29' };
+
+function Start() {
+  const router = useRouter();
+  const [open, setOpen] = useState(true);
+  return (
+    <>
+      <Text onPress={() => router.push({ pathname: '/list', query: awkward })}>open</Text>
+      {open && <Sheet onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+function Sheet({ onClose }: { onClose: () => void }) {
+  const router = useRouter();
+  const pushAndClose = () => {
+    router.push('/list');
+    onClose();
+  };
+  return <Text onPress={pushAndClose}>push and close</Text>;
+}
+
+function List() {
+  const router = useRouter();
+  const [search, setSearch] = useParam<string>('search', { initial: 'nothing' });
+  return (
+    <>
+      <Text testID="query">{JSON.stringify(router.query)}</Text>
+      <Text testID="cell">{JSON.stringify(useAtomValue(screenParamsAtom))}</Text>
+      <Text onPress={() => setSearch('100%')}>{search}</Text>
+      <Text onPress={() => setSearch(undefined)}>clear</Text>
+      <Text onPress={router.pop}>pop</Text>
+    </>
+  );
+}
+
+function Layout() {
+  const { Stack } = jest.requireActual<typeof import('expo-router')>('expo-router');
+  return (
+    <Provider store={createStore()}>
+      <Stack />
+      <ScreenParamsAtomProvider />
+    </Provider>
+  );
+}
+
+const settle = () => act(async () => jest.advanceTimersByTime(50));
+
+test('what a screen is given in its address comes back as it was, and can be changed in place', async () => {
+  renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
+  fireEvent.press(screen.getByText('open'));
+  expect(screen).toHavePathname('/');
+  await settle();
+  expect(screen).toHavePathname('/list');
+  expect(JSON.parse(screen.getByTestId('query').props.children)).toEqual(JSON.parse(JSON.stringify(awkward)));
+  expect(JSON.parse(screen.getByTestId('cell').props.children).ids).toEqual(['a,b', 'c']);
+
+  fireEvent.press(screen.getByText(awkward.search));
+  await settle();
+  fireEvent.press(screen.getByText('100%'));
+  fireEvent.press(screen.getByText('clear'));
+  await settle();
+  expect(screen.getByText('nothing')).toBeTruthy();
+
+  fireEvent.press(screen.getByText('pop'));
+  await settle();
+  expect(screen).toHavePathname('/');
+});
+
+test('a push from a component that goes in the same turn is dropped', async () => {
+  renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
+  fireEvent.press(screen.getByText('push and close'));
+  await settle();
+  expect(screen).toHavePathname('/');
+});

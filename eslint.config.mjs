@@ -87,10 +87,13 @@ export default tseslint.config(
               group: ['tamagui', '@tamagui/*'],
               message: "Screens take everything visual from '@/ui'.",
             },
+          ],
+          paths: [
             {
-              group: ['lucide-react-native'],
+              name: 'lucide-react-native',
               message: "Import one icon: 'lucide-react-native/icons/<name>'. The index brings all of them.",
             },
+            { name: 'dayjs', message: "Import it with its extensions from '@/domain/dates'." },
           ],
         },
       ],
@@ -105,6 +108,10 @@ export default tseslint.config(
     rules: {
       'no-restricted-imports': ['error', { patterns: [{ group: ['../*'], message: "Use './' or '@/'." }] }],
     },
+  },
+  {
+    files: ['src/domain/dates.ts'],
+    rules: { 'no-restricted-imports': 'off' },
   },
   {
     files: ['**/*.{js,cjs}'],

@@ -1,1 +1,16 @@
 jest.mock('react-native-nitro-modules', () => ({ NitroModules: {} }));
+
+// Loading the real one starts a timer that outlives the tests.
+jest.mock('@/platform/reporting-client', () => ({
+  reportingClient: { loaded: () => undefined, use: () => undefined },
+}));
+
+// Otherwise each closing sheet, dialog or toast stays for a second.
+jest.mock('@/ui/animations', () => {
+  const { createAnimations } = require('@tamagui/animations-react-native');
+  const { animations } = jest.requireActual('@/ui/animations');
+  const names = Object.keys(animations.animations);
+  return {
+    animations: createAnimations(Object.fromEntries(names.map((name) => [name, { type: 'timing', duration: 0 }]))),
+  };
+});

@@ -26,7 +26,12 @@ async function storedFile(path, range) {
     return new Response('No such file', { status: 404 });
   }
 
-  const headers = { 'Accept-Ranges': 'bytes', 'Content-Type': file.type || 'application/octet-stream' };
+  const headers = {
+    'Accept-Ranges': 'bytes',
+    'Content-Type': file.type || 'application/octet-stream',
+    // A page or drawing that somebody attached must not run its scripts as the app's own.
+    ...(/(html|xml)$/.test(file.type) && { 'Content-Security-Policy': 'sandbox' }),
+  };
   const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(range ?? '') ?? [];
   if (!first && !last) {
     return new Response(file, { headers: { ...headers, 'Content-Length': file.size } });

@@ -1,4 +1,2 @@
-import { Stack } from 'expo-router';
-export default function RootLayout() {
-  return <Stack screenOptions={{ headerShown: false }} />;
-}
+export { ErrorBoundary } from 'expo-router';
+export { RootLayout as default } from '@/features/shell/root-layout';

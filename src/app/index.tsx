@@ -1,4 +1,7 @@
-import { Text } from 'react-native';
+import { Redirect } from 'expo-router';
+
+import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
+
 export default function Index() {
-  return <Text>Hello</Text>;
+  return <Redirect href={ROUTE[ROUTE_NAME.HOME]} />;
 }

@@ -25,6 +25,12 @@ async function askByReading() {
   }
 }
 
+/**
+ * What the running watch saw last. While one runs, a browser keeps everybody else waiting until the device moves, so
+ * this answers for it.
+ */
+let watched: Fix | undefined;
+
 export const location: DeviceLocation = {
   getPermission: async () => (await permissionState()) === 'granted',
   async askPermission() {
@@ -32,12 +38,16 @@ export const location: DeviceLocation = {
     return state === 'prompt' ? askByReading() : state === 'granted';
   },
   currentFix: async ({ accuracy }) =>
+    watched ??
     toFix(await currentPosition({ enableHighAccuracy: accuracy === 'high', maximumAge: 0, timeout: 30_000 })),
   async watchFixes({ accuracy }, onFix, onError) {
-    const watch = navigator.geolocation.watchPosition((position) => onFix(toFix(position)), onError, {
+    const watch = navigator.geolocation.watchPosition((position) => onFix((watched = toFix(position))), onError, {
       enableHighAccuracy: accuracy === 'high',
       maximumAge: 0,
     });
-    return () => navigator.geolocation.clearWatch(watch);
+    return () => {
+      navigator.geolocation.clearWatch(watch);
+      watched = undefined;
+    };
   },
 };

@@ -1,3 +1,4 @@
+import { Stack } from 'expo-router';
 import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-library';
 import { createStore, Provider, useAtomValue } from 'jotai';
 import { useState } from 'react';
@@ -9,9 +10,17 @@ import { useRouter } from './use-router';
 test.each<[string, Record<string, unknown>, Record<string, unknown>]>([
   ['numbers', { a: '12', b: '0012', c: '1e3', d: ' ', e: '12abc' }, { a: 12, b: 12, c: 1000, d: 0, e: '12abc' }],
   ['words', { a: 'true', b: 'True', c: 'null', d: 'NaN', e: '' }, { a: true, b: 'True', c: null, d: NaN }],
-  ['lists', { a: 'a,b', b: '1,000', c: '[1,2]', d: ['1', '2'] }, { a: ['a', 'b'], b: ['1', '000'], c: ['[1', '2]'], d: ['1', '2'] }],
+  [
+    'lists',
+    { a: 'a,b', b: '1,000', c: '[1,2]', d: ['1', '2'] },
+    { a: ['a', 'b'], b: ['1', '000'], c: ['[1', '2]'], d: ['1', '2'] },
+  ],
   ['records', { a: '{"a":1}', b: 'x,{y}' }, { a: { a: 1 }, b: 'x,{y}' }],
-  ["the router's own keys", { screen: 'x', params: 'x', initial: 'true', path: '/x', a: 'undefined' }, { a: undefined }],
+  [
+    "the router's own keys",
+    { screen: 'x', params: 'x', initial: 'true', path: '/x', a: 'undefined' },
+    { a: undefined },
+  ],
 ])('screenParamsAtom holds %s as values', (_, params, values) => {
   expect(screenParams(params)).toStrictEqual(values);
 });
@@ -54,7 +63,6 @@ function List() {
 }
 
 function Layout() {
-  const { Stack } = jest.requireActual<typeof import('expo-router')>('expo-router');
   return (
     <Provider store={createStore()}>
       <Stack />
@@ -66,11 +74,11 @@ function Layout() {
 const settle = () => act(async () => jest.advanceTimersByTime(50));
 
 test('what a screen is given in its address comes back as it was, and can be changed in place', async () => {
-  renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
+  const router = renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
   fireEvent.press(screen.getByText('open'));
-  expect(screen).toHavePathname('/');
+  expect(router.getPathname()).toBe('/');
   await settle();
-  expect(screen).toHavePathname('/list');
+  expect(router.getPathname()).toBe('/list');
   expect(JSON.parse(screen.getByTestId('query').props.children)).toEqual(JSON.parse(JSON.stringify(awkward)));
   expect(JSON.parse(screen.getByTestId('cell').props.children).ids).toEqual(['a,b', 'c']);
 
@@ -83,12 +91,12 @@ test('what a screen is given in its address comes back as it was, and can be cha
 
   fireEvent.press(screen.getByText('pop'));
   await settle();
-  expect(screen).toHavePathname('/');
+  expect(router.getPathname()).toBe('/');
 });
 
 test('a push from a component that goes in the same turn is dropped', async () => {
-  renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
+  const router = renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
   fireEvent.press(screen.getByText('push and close'));
   await settle();
-  expect(screen).toHavePathname('/');
+  expect(router.getPathname()).toBe('/');
 });

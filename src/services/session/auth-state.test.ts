@@ -4,6 +4,7 @@ import { storage } from '@/services/stores/storage';
 
 import { AuthStateRepository } from './auth-state';
 
+jest.mock('@/services/error-reports/observability-sentry', () => ({ observabilitySentry: { logError: jest.fn() } }));
 jest.mock('@/platform/secure-store', () => {
   const secrets = new Map<string, string>();
   return {
@@ -64,7 +65,6 @@ test('clearing the session cancels its requests and none that come later', () =>
 });
 
 test('an expiry that is no time counts as missing', () => {
-  jest.spyOn(console, 'error').mockImplementation();
   storage.set('authExpiredAt', 'soon');
   expect(restart().getExpiredAt()).toBeNull();
 });

@@ -5,6 +5,7 @@ import { type CellEntry, storedCell } from './stored-cell';
 const PREFIX = 'cell.';
 
 export const storageEntry = (key: string): CellEntry => ({
+  key,
   read: () => storage.getString(key),
   write: (text) => storage.set(key, text),
   remove: () => storage.remove(key),

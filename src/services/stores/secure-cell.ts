@@ -9,6 +9,7 @@ const PREFIX = 'cell.';
 export function atomWithSecureStorage<Value>(key: string, initialValue: Value) {
   const name = PREFIX + key;
   return storedCell(initialValue, {
+    key: name,
     read: () => secureStore.get(name),
     write: (text) => secureStore.set(name, text),
     remove: () => secureStore.remove(name),

@@ -1,9 +1,12 @@
 import { keyValueStore } from '@/platform/key-value-store';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 /**
  * The one key-value store. Whoever deletes another copy of what is written here waits for `settled` of the key first.
  */
 export const storage = keyValueStore;
+
+storage.onWriteFailure((error) => observabilitySentry.logError(error));
 
 export const GET_MMKV_TYPE = {
   STRING: 'string',

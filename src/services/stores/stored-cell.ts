@@ -1,8 +1,11 @@
 import { atom, type WritableAtom } from 'jotai';
 import { atomWithLazy, RESET } from 'jotai/utils';
 
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+
 /** Where the text of a cell survives a restart. */
 export type CellEntry = {
+  key: string;
   read(): string | null | undefined;
   write(text: string): void | Promise<void>;
   remove(): void | Promise<void>;
@@ -30,14 +33,23 @@ export function storedCell<Value>(
   format: CellFormat<Value> = JSON,
 ): StoredCell<Value> {
   const value = atomWithLazy(() => {
+    const text = entry.read();
     try {
-      const text = entry.read();
       return text ? format.parse(text) : initialValue;
-    } catch (error) {
-      reportFailure(error);
+    } catch {
+      // The parser's own error quotes the text, which may be a secret.
+      observabilitySentry.logError(new Error('The stored value of a cell is unreadable'), { key: entry.key });
       return initialValue;
     }
   });
+
+  const attempt = async (change: () => void | Promise<void>) => {
+    try {
+      await change();
+    } catch (error) {
+      observabilitySentry.logError(error, { key: entry.key });
+    }
+  };
 
   return atom(
     (get) => get(value),
@@ -54,13 +66,3 @@ export function storedCell<Value>(
     },
   );
 }
-
-async function attempt(change: () => void | Promise<void>) {
-  try {
-    await change();
-  } catch (error) {
-    reportFailure(error);
-  }
-}
-
-const reportFailure = (error: unknown) => console.error(error);

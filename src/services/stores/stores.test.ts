@@ -2,6 +2,7 @@ import { createStore } from 'jotai';
 import { RESET } from 'jotai/utils';
 
 import { secureStore } from '@/platform/secure-store';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { atomWithPersistedState } from './persisted-cell';
 import { personalCell, resetPersonalCells } from './personal-cell';
@@ -9,6 +10,7 @@ import { rootStateStore } from './root-state-store';
 import { atomWithSecureStorage } from './secure-cell';
 import { CacheStorageMMKV, GET_MMKV_TYPE, storage } from './storage';
 
+jest.mock('@/services/error-reports/observability-sentry', () => ({ observabilitySentry: { logError: jest.fn() } }));
 jest.mock('@/platform/secure-store', () => {
   const secrets = new Map<string, string>();
   return {
@@ -23,13 +25,12 @@ jest.mock('@/platform/secure-store', () => {
 /** Cells keep their values in a store's memory: a new one stands for the next start of the app. */
 const restart = createStore;
 
-let reported: jest.SpyInstance;
+const reported = jest.mocked(observabilitySentry.logError);
 
 beforeEach(() => {
   storage.clear();
-  reported = jest.spyOn(console, 'error').mockImplementation();
+  reported.mockClear();
 });
-afterEach(() => reported.mockRestore());
 
 test.each([
   ['persisted', atomWithPersistedState],
@@ -63,6 +64,7 @@ test('a stored text that makes no sense gives the first value and is reported', 
   storage.set(entry!, '{"level":');
   expect(restart().get(cell)).toEqual({ level: 0 });
   expect(reported).toHaveBeenCalledTimes(1);
+  expect(String(reported.mock.lastCall)).not.toContain('level');
 });
 
 test('a store that refuses a write leaves the cell usable and is reported', async () => {
@@ -77,7 +79,10 @@ test('a store that refuses a write leaves the cell usable and is reported', asyn
     expect(store.get(cell)).toBe(2);
   }
   await Promise.resolve();
-  expect(reported.mock.calls).toEqual([[refused], [refused]]);
+  expect(reported.mock.calls).toEqual([
+    [refused, { key: 'cell.a' }],
+    [refused, { key: 'cell.b' }],
+  ]);
 });
 
 test("a person's cells go back to their first values at sign-out, others stay", () => {

@@ -1,0 +1,110 @@
+import { test as base, type BrowserContext, expect, type Page } from '@playwright/test';
+
+// The tools' code lies beside the app, where '@/' doesn't reach.
+// eslint-disable-next-line no-restricted-imports
+import { type RunningBackend, startBackend } from '../scripts/backend';
+
+export { expect };
+
+export interface Fault {
+  /** "*" for any. */
+  method: string;
+  /** "*" in it stands for any text. */
+  path: string;
+  /** How often it strikes; without it, until the next reset. */
+  times?: number;
+  every?: number;
+  status?: number;
+  message?: string;
+  delayMs?: number;
+  /** Breaks the connection off: before the request is handled, or after it, so that only the reply is lost. */
+  drop?: boolean | 'reply';
+}
+
+/** The back end as a journey sees it: its control routes. It is reset before each journey. */
+class JourneyBackend {
+  constructor(readonly address: string) {}
+
+  reset(start: { scenario?: string; now?: string; tokenSeconds?: number } = {}) {
+    return this.call('POST', 'reset', start);
+  }
+
+  /** Makes matching requests fail, wait or break off. */
+  faults(fault: Fault) {
+    return this.call('POST', 'faults', fault);
+  }
+
+  push(userID: string, message: Record<string, unknown>) {
+    return this.call('POST', 'push', { userID, message });
+  }
+
+  /** All that the back end holds. */
+  state() {
+    return this.call('GET', 'state');
+  }
+
+  private async call(method: string, route: string, body?: object) {
+    const reply = await fetch(`${this.address}/_dev/${route}`, {
+      method,
+      headers: { 'Content-Type': 'application/json' },
+      body: body && JSON.stringify(body),
+    });
+    const { data, message } = await reply.json();
+    if (!reply.ok) throw new Error(`/_dev/${route}: ${message}`);
+    return data;
+  }
+}
+
+/** Collects what goes wrong in all pages of a browser context, beside what the journey looks at. */
+export function collectErrors(context: BrowserContext): string[] {
+  const errors: string[] = [];
+  context.on('weberror', (event) => errors.push(`${event.page()?.url()}: uncaught ${event.error().stack}`));
+  context.on('console', (message) => {
+    if (message.type() !== 'error') return;
+    errors.push(`${message.page()?.url()}: ${message.text()} (${message.location().url})`);
+  });
+  return errors;
+}
+
+/** Waits until the app shows any text: a blank page fails here. */
+export async function expectSomeText(page: Page) {
+  await expect(page.locator('#root'), `text at ${page.url()}`).toHaveText(/\S/);
+}
+
+interface JourneyFixtures {
+  backend: JourneyBackend;
+  /** A journey that provokes errors adds patterns for them; all others fail it. */
+  expectedErrors: RegExp[];
+  failOnErrors: void;
+}
+
+export const test = base.extend<JourneyFixtures, { server: RunningBackend }>({
+  server: [
+    async ({}, provide, { workerIndex }) => {
+      const data = `test-results/backend-${workerIndex}.json`;
+      const server = await startBackend({ web: 'dist/web', data, fresh: true });
+      await provide(server);
+      await server.stop();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ server }, provide) => provide(server.address),
+  backend: [
+    async ({ server }, provide) => {
+      const backend = new JourneyBackend(server.address);
+      await backend.reset();
+      await provide(backend);
+    },
+    { auto: true },
+  ],
+  expectedErrors: ({}, provide) => provide([]),
+  failOnErrors: [
+    async ({ context, expectedErrors }, provide) => {
+      const errors = collectErrors(context);
+      await provide();
+      const unexpected = errors.filter((error) => !expectedErrors.some((pattern) => pattern.test(error)));
+      expect(unexpected, 'errors in the page').toEqual([]);
+    },
+    { auto: true },
+  ],
+});

@@ -1,0 +1,99 @@
+import { mkdir, rm, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+
+import { type BrowserContext, chromium } from '@playwright/test';
+
+import { startBackend } from './backend';
+import { provideChromium, quietly } from './chromium';
+import { root, runScript } from './processes';
+import { readRoutes } from './routes';
+import { builtApp } from './web-build';
+
+const folder = path.join(root, 'screens');
+const phone = { width: 390, height: 844 };
+const tablet = { width: 1024, height: 768 };
+const alsoOnTablet = ['/login', '/home/home-page', '/home/schedule'];
+const atOnce = 6;
+const onOneSheet = 24;
+
+interface Picture {
+  route: string;
+  file: string;
+  size: typeof phone;
+}
+
+async function takePicture(context: BrowserContext, address: string, { route, file, size }: Picture) {
+  const page = await context.newPage();
+  await page.setViewportSize(size);
+  await page.goto(address + route);
+  // A screen that stays blank is worth a picture too.
+  await page
+    .waitForFunction(() => document.getElementById('root')?.innerText.trim(), null, { timeout: 10_000 })
+    .catch(() => console.log(`  ${route} stays blank`));
+  await page.waitForLoadState('networkidle');
+  await page.evaluate(() => document.fonts.ready);
+  await page.screenshot({ path: path.join(folder, file), animations: 'disabled' });
+  await page.close();
+}
+
+function contactSheet(pictures: Picture[]) {
+  const sheets = [];
+  for (let first = 0; first < pictures.length; first += onOneSheet) {
+    const figures = pictures
+      .slice(first, first + onOneSheet)
+      .map(
+        ({ route, file, size }) =>
+          `<figure style="width:${size.width / 2}px"><a href="${file}"><img src="${file}"></a>${route}</figure>`,
+      );
+    sheets.push(`<section>${figures.join('\n')}</section>`);
+  }
+  return `<!doctype html>
+<meta charset="utf-8">
+<title>Tavelo's screens</title>
+<style>
+  body { margin: 0; background: #ddd; font: 11px sans-serif; }
+  section { display: flex; flex-wrap: wrap; gap: 10px; width: 1640px; padding: 10px; }
+  figure { margin: 0; overflow-wrap: anywhere; }
+  img { display: block; width: 100%; margin-bottom: 4px; }
+</style>
+${sheets.join('\n')}
+`;
+}
+
+runScript(async () => {
+  const patterns = process.argv.slice(2);
+  const routes = readRoutes().filter((route) => !patterns.length || patterns.some((part) => route.includes(part)));
+  const fileOf = (route: string) => route.slice(1).replaceAll('/', '-') || 'start';
+  const pictures: Picture[] = [
+    ...routes.map((route) => ({ route, file: `${fileOf(route)}.png`, size: phone })),
+    ...routes
+      .filter((route) => alsoOnTablet.includes(route))
+      .map((route) => ({ route, file: `${fileOf(route)}-tablet.png`, size: tablet })),
+  ];
+
+  const executablePath = await provideChromium();
+  const web = await builtApp();
+  await rm(folder, { recursive: true, force: true });
+  await mkdir(folder);
+  const backend = await startBackend({ web, data: '.data/screens.json', fresh: true });
+  const browser = await chromium.launch({ executablePath, args: quietly });
+
+  const context = await browser.newContext();
+
+  const queue = [...pictures];
+  const photographer = async () => {
+    for (let next = queue.shift(); next; next = queue.shift()) await takePicture(context, backend.address, next);
+  };
+  await Promise.all(Array.from({ length: atOnce }, photographer));
+
+  const index = path.join(folder, 'index.html');
+  await writeFile(index, contactSheet(pictures));
+  const page = await browser.newPage();
+  await page.goto(`file://${index}`);
+  const sheets = await page.locator('section').all();
+  for (const [number, sheet] of sheets.entries()) {
+    await sheet.screenshot({ path: path.join(folder, `sheet-${number + 1}.png`) });
+  }
+  await browser.close();
+  console.log(`${pictures.length} pictures in screens/: open index.html or sheet-1.png to sheet-${sheets.length}.png.`);
+});

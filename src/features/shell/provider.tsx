@@ -1,0 +1,73 @@
+import { DefaultTheme, ThemeProvider } from 'expo-router';
+import { StatusBar } from 'expo-status-bar';
+import { type PropsWithChildren } from 'react';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { I18nProvider } from '@/i18n/i18n-context';
+import { ConnectivityProvider } from '@/services/connectivity/connectivity-provider';
+import { LocationProvider } from '@/services/location/location-provider';
+import { ScreenParamsAtomProvider } from '@/services/navigation/screen-params';
+import { HydrateAtoms } from '@/services/query/hydrate-atoms';
+import { RootStoreProvider } from '@/services/stores/root-state-store';
+import { CustomToast, PortalProvider, routerFonts, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
+
+import { useThemeChoiceEffect } from './app-theme';
+import { LoggedOutDialog } from './logged-out-dialog';
+import { NotAvailableOffline } from './not-available-offline';
+import { ServerStateProvider } from './server-state-provider';
+import { StorageFailureNotice } from './storage-failure-notice';
+
+/** Holds until the platform has measured the window. */
+const unmeasured = { frame: { x: 0, y: 0, width: 0, height: 0 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
+
+/**
+ * Every app-wide context around the screens. The portal host is the innermost one, because what a phone draws in it
+ * (sheets, dialogs) sees only the contexts above it.
+ */
+export function Provider({ children }: PropsWithChildren) {
+  return (
+    <UiKitThemeProvider>
+      <UiKitProvider>
+        <SafeAreaProvider initialMetrics={unmeasured}>
+          <GestureHandlerRootView style={{ flex: 1 }}>
+            <ToastProvider swipeDirection="horizontal" duration={6000}>
+              <ServerStateProvider>
+                <RootStoreProvider>
+                  <I18nProvider>
+                    <HydrateAtoms>
+                      <PortalProvider shouldAddRootHost>
+                        {children}
+                        <LoggedOutDialog />
+                        <CustomToast />
+                        <NotAvailableOffline />
+                        <ToastViewport />
+                      </PortalProvider>
+                      <LocationProvider />
+                      <ScreenParamsAtomProvider />
+                      <ConnectivityProvider />
+                      <StorageFailureNotice />
+                    </HydrateAtoms>
+                  </I18nProvider>
+                </RootStoreProvider>
+              </ServerStateProvider>
+            </ToastProvider>
+          </GestureHandlerRootView>
+        </SafeAreaProvider>
+      </UiKitProvider>
+    </UiKitThemeProvider>
+  );
+}
+
+const routerTheme = { ...DefaultTheme, fonts: routerFonts };
+
+/** The router's own parts and the status bar are light, whatever the stored choice says. */
+function UiKitThemeProvider({ children }: PropsWithChildren) {
+  useThemeChoiceEffect();
+  return (
+    <ThemeProvider value={routerTheme}>
+      <StatusBar style="dark" />
+      {children}
+    </ThemeProvider>
+  );
+}

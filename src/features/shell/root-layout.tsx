@@ -1,0 +1,52 @@
+import '@/platform/locale-support';
+import '@/platform/secure-random';
+
+import { Stack, useNavigationContainerRef } from 'expo-router';
+import { hideAsync, preventAutoHideAsync } from 'expo-splash-screen';
+import { useEffect } from 'react';
+import { enableFreeze } from 'react-native-screens';
+
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { useKitFonts } from '@/ui';
+
+import { Provider } from './provider';
+
+const { registerNavigationContainer } = observabilitySentry.initSentry();
+void preventAutoHideAsync();
+// A screen under another one isn't drawn again until it is back in front.
+enableFreeze(true);
+
+const screenOptions = {
+  headerShown: false,
+  headerBackButtonDisplayMode: 'minimal',
+  headerShadowVisible: false,
+} as const;
+
+/** Everything waits for the fonts; a missing one is replaced by the system's and reported. */
+export function RootLayout() {
+  const container = useNavigationContainerRef();
+  const fonts = useKitFonts();
+
+  useEffect(() => registerNavigationContainer(container), [container]);
+
+  useEffect(() => {
+    if (fonts.isReady) {
+      void hideAsync();
+    }
+  }, [fonts.isReady]);
+
+  useEffect(() => {
+    if (fonts.error) {
+      observabilitySentry.logError(fonts.error);
+    }
+  }, [fonts.error]);
+
+  if (!fonts.isReady) {
+    return null;
+  }
+  return (
+    <Provider>
+      <Stack screenOptions={screenOptions} />
+    </Provider>
+  );
+}

@@ -1,0 +1,51 @@
+import type * as Sentry from '@sentry/react-native';
+
+import type { ReportingClient } from './reporting-client';
+
+/** The client is a quarter of the app's size. In a browser it comes after the first page, or with the first error. */
+const LOAD_AFTER = 5_000;
+const TRY_AGAIN_AFTER = 60_000;
+
+let client: typeof Sentry | undefined;
+let loading: Promise<void> | undefined;
+const waiting: ((client: typeof Sentry) => void)[] = [];
+
+async function load() {
+  try {
+    const loaded = await import('@sentry/react-native');
+    window.removeEventListener('error', onEarlyError);
+    window.removeEventListener('unhandledrejection', onEarlyError);
+    client = loaded;
+    waiting.splice(0).forEach((action) => action(loaded));
+  } catch {
+    // No network, most likely. What is waiting stays.
+    loading = undefined;
+    setTimeout(startLoading, TRY_AGAIN_AFTER);
+  }
+}
+
+function startLoading() {
+  loading ??= load();
+}
+
+/** Stands in for the client's own listeners until they are there. */
+function onEarlyError(event: ErrorEvent | PromiseRejectionEvent) {
+  const error: unknown = 'reason' in event ? event.reason : (event.error ?? event.message);
+  waiting.push((loaded) => loaded.captureException(error, { mechanism: { type: event.type, handled: false } }));
+  startLoading();
+}
+
+window.addEventListener('error', onEarlyError);
+window.addEventListener('unhandledrejection', onEarlyError);
+setTimeout(startLoading, LOAD_AFTER);
+
+export const reportingClient: ReportingClient = {
+  loaded: () => client,
+  use(action) {
+    if (client) {
+      action(client);
+    } else {
+      waiting.push(action);
+    }
+  },
+};

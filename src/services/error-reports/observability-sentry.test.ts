@@ -1,0 +1,108 @@
+import { reportingClient } from '@/platform/reporting-client';
+
+import { filteredErrors } from './filtered-errors';
+import { observabilitySentry } from './observability-sentry';
+
+jest.mock('@/platform/reporting-client', () => {
+  const names = ['init', 'setTag', 'setTags', 'setUser', 'captureException', 'addBreadcrumb'];
+  const client = {
+    ...Object.fromEntries(names.map((name) => [name, jest.fn()])),
+    reactNavigationIntegration: () => ({ registerNavigationContainer: jest.fn() }),
+  };
+  return { reportingClient: { loaded: () => client, use: (action: (sentry: unknown) => void) => action(client) } };
+});
+
+const client = jest.mocked(reportingClient.loaded()!);
+
+observabilitySentry.initSentry();
+const { beforeSend, beforeBreadcrumb, beforeSendTransaction } = client.init.mock.calls[0]![0];
+
+beforeEach(() => jest.clearAllMocks());
+
+const error = { type: undefined, exception: { values: [{ value: 'x' }] } };
+
+test.each([
+  ['in other letters and inside a longer text', 'USER OUTSIDE THE CHECK-IN RADIUS: 20 m', true],
+  ['at the end of a renewal', `Token renewal failed: ${filteredErrors.ERROR_SESSION_EXPIRED}`, true],
+  ['in a fault', "Cannot read properties of undefined (reading 'id')", false],
+])('business failures stay here: %s', (_, message, isKeptHere) => {
+  expect(beforeSend!(error, { originalException: new Error(message) })).toEqual(isKeptHere ? null : expect.anything());
+  expect(client.addBreadcrumb).toHaveBeenCalledTimes(isKeptHere ? 1 : 0);
+});
+
+test('a failure that is only a text is always sent', () => {
+  const originalException = filteredErrors.ERROR_NETWORK_FAILED;
+  expect(beforeSend!(error, { originalException })).not.toBeNull();
+});
+
+test('no token, password or e-mail address leaves the app', () => {
+  const address = 'https://files.test/a.png?alt=media&token=SECRET';
+  observabilitySentry.logEvent('call', { url: address, accessToken: 'SECRET' });
+  observabilitySentry.trackUserInfo({
+    userID: 'u1',
+    organizationID: 'o1',
+    role: 'auditor',
+    language: 'en',
+    ...{ email: 'SECRET@demo.test', displayName: 'SECRET' },
+  });
+  const sent = [
+    client.addBreadcrumb.mock.calls,
+    client.setUser.mock.calls,
+    client.setTags.mock.calls,
+    beforeBreadcrumb!({ category: 'fetch', data: { url: address, method: 'GET' } }),
+    beforeBreadcrumb!({ category: 'navigation', data: { from: '/login', to: '/account-activation?code=SECRET' } }),
+    beforeBreadcrumb!({ category: 'console', message: 'Answer: SECRET' }),
+    beforeSend!(
+      {
+        ...error,
+        request: { url: address, query_string: 'token=SECRET' },
+        extra: { __serialized__: { data: { name: 'SECRET' } } },
+        contexts: { error_details: { headers: { Authorization: 'SECRET' }, password: 'SECRET' } },
+      },
+      { originalException: { ok: false } },
+    ),
+    beforeSendTransaction!(
+      {
+        type: 'transaction',
+        spans: [
+          {
+            description: `GET ${address}`,
+            data: { 'http.query': '?token=SECRET' },
+            span_id: '1',
+            trace_id: '1',
+            start_timestamp: 0,
+          },
+        ],
+      },
+      {},
+    ),
+  ];
+  expect(JSON.stringify(sent)).not.toContain('SECRET');
+  expect(JSON.stringify(sent)).toContain('https://files.test/a.png');
+});
+
+test.each([
+  ['an event without data', () => observabilitySentry.logEvent('m'), undefined],
+  ['a record', () => observabilitySentry.logEvent('m', { a: 1 }), { level: 'info', data: { data: '{"a":1}' } }],
+  ['a text', () => observabilitySentry.logEvent('m', 'why', 'error'), { level: 'error', data: 'why' }],
+  ['a run of a second', () => observabilitySentry.trackPerformance('m', { duration: 1000, success: true }), undefined],
+  [
+    'a long run',
+    () => observabilitySentry.trackPerformance('m', { duration: 1001, success: true }),
+    { level: 'warning' },
+  ],
+  [
+    'a failed run',
+    () => observabilitySentry.trackPerformance('m', { duration: 5, success: false }),
+    { level: 'error' },
+  ],
+  [
+    'a refusal',
+    () => observabilitySentry.trackOperation('m', 'refused', { n: 1 }),
+    { level: 'warning', data: { n: 1 } },
+  ],
+])('the trail of %s', (_, leave, trail) => {
+  leave();
+  expect(client.addBreadcrumb.mock.calls).toEqual(trail ? [[expect.objectContaining({ message: 'm' })]] : []);
+  if (trail) expect(client.addBreadcrumb.mock.calls[0]![0]).toMatchObject(trail);
+});

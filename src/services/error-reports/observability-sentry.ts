@@ -1,0 +1,192 @@
+import { type Breadcrumb, type ErrorEvent, type SeverityLevel, type Span } from '@sentry/react-native';
+import { isRunningInExpoGo } from 'expo';
+import { nativeApplicationVersion } from 'expo-application';
+import Constants from 'expo-constants';
+
+import { reportingClient } from '@/platform/reporting-client';
+import { envConfig } from '@/services/env-config';
+
+import { isBusinessError } from './filtered-errors';
+import { withoutSecrets } from './without-secrets';
+
+/** What is told about the signed-in user. */
+export interface ReportingUser {
+  userID: string;
+  organizationID: string;
+  role: string;
+  language: string;
+}
+
+type Details = Record<string, unknown>;
+
+interface SpanStart {
+  op: string;
+  description: string;
+  data?: unknown;
+}
+
+/** Nothing when the reporting client isn't loaded yet: such a run goes untimed. */
+export type TracedSpan = Span | undefined;
+
+/** Names and texts of what was pressed or logged stand in these. */
+const PRIVATE_TRAILS = ['console', 'touch', 'ui.click', 'ui.input'];
+
+const SPAN_OK = 1;
+const SPAN_FAILED = 2;
+
+/** A browser knows the version only from the build. */
+const appVersion = nativeApplicationVersion ?? Constants.expoConfig?.version;
+
+/** The one way to the error-reporting service. Data are ids and figures: no names, addresses or answers. */
+export class ObservabilitySentry {
+  /**
+   * Starts reporting. `registerNavigationContainer` of the result takes the ref of the screens' container, once that
+   * exists; from then on screen changes are traced.
+   */
+  initSentry() {
+    let registerNavigationContainer: (container: unknown) => void;
+    reportingClient.use((sentry) => {
+      const routing = sentry.reactNavigationIntegration();
+      registerNavigationContainer = routing.registerNavigationContainer;
+      sentry.init({
+        dsn: envConfig.sentryURL,
+        environment: envConfig.environment,
+        debug: false,
+        tracesSampleRate: 0.5,
+        integrations: [routing],
+        enableNativeFramesTracking: !isRunningInExpoGo(),
+        beforeBreadcrumb: (breadcrumb) =>
+          PRIVATE_TRAILS.includes(breadcrumb.category ?? '') ? null : withoutSecrets(breadcrumb),
+        beforeSend: (event, hint) => this.filterEvent(event, hint.originalException),
+        beforeSendTransaction: withoutSecrets,
+      });
+      sentry.setTag('appVersion', appVersion);
+    });
+    return {
+      registerNavigationContainer: (container: unknown) =>
+        reportingClient.use(() => registerNavigationContainer(container)),
+    };
+  }
+
+  trackUserInfo({ userID, organizationID, role, language }: ReportingUser) {
+    reportingClient.use((sentry) => {
+      sentry.setUser({ userID, organizationID, role, language, appVersion });
+      sentry.setTags({ userID, organizationID });
+    });
+  }
+
+  removeUserInfo() {
+    reportingClient.use((sentry) => {
+      sentry.setUser(null);
+      sentry.setTags({ userID: undefined, organizationID: undefined, appVersion: undefined });
+    });
+  }
+
+  /** The error's type, when the details name one, stays a tag of later events too. */
+  logError(error: unknown, details: Details & { error_type?: string } = {}) {
+    reportingClient.use((sentry) => {
+      if (details.error_type) sentry.setTag('error.type', details.error_type);
+      sentry.captureException(error, { level: 'error', contexts: { error_details: details } });
+    });
+  }
+
+  /** Without data it leaves nothing. */
+  logEvent(message: string, data?: unknown, level: SeverityLevel = 'info') {
+    if (!data) return;
+    const isRecord = typeof data === 'object';
+    this.leave({
+      category: 'log',
+      message,
+      level,
+      data: (isRecord ? { data: JSON.stringify(withoutSecrets(data)) } : data) as Details,
+    });
+  }
+
+  trackFeature({ feature, action, metadata = {} }: { feature: string; action: string; metadata?: Details }) {
+    this.leave({ category: 'feature', message: `${feature}.${action}`, level: 'info', data: metadata, type: 'user' });
+  }
+
+  trackOperation(message: string, result: string, data?: Details) {
+    const level = result === 'success' ? 'info' : 'warning';
+    this.leave({ category: 'operation', message, level, data: { result, ...data }, type: 'default' });
+  }
+
+  /** Leaves a trail only of failures and of runs over a second. The duration is in milliseconds. */
+  trackPerformance(message: string, data: Details & { duration: number; success: boolean }) {
+    if (data.success && data.duration <= 1000) return;
+    const level = data.success ? 'warning' : 'error';
+    this.leave({ category: 'performance', message, level, data, type: 'default' });
+  }
+
+  /** Errors that are reported from now on are tied to the transaction. */
+  startTransaction({ name, tags, ...start }: SpanStart & { name: string; tags?: Record<string, string> }): TracedSpan {
+    const sentry = reportingClient.loaded();
+    const span = sentry?.startInactiveSpan({
+      name,
+      op: start.op,
+      forceTransaction: true,
+      attributes: { ...tags, description: start.description, ...initialData(start.data) },
+    });
+    if (span) {
+      const { traceId, spanId } = span.spanContext();
+      sentry
+        ?.getCurrentScope()
+        .setPropagationContext({ traceId, propagationSpanId: spanId, sampleRand: Math.random() });
+    }
+    return span;
+  }
+
+  startChildSpan(parent: TracedSpan, { op, description, data }: SpanStart): TracedSpan {
+    if (!parent) return undefined;
+    return reportingClient
+      .loaded()
+      ?.startInactiveSpan({ name: description, op, parentSpan: parent, attributes: initialData(data) });
+  }
+
+  setSpanSuccess(span: TracedSpan) {
+    span?.setStatus({ code: SPAN_OK });
+    span?.end();
+  }
+
+  setSpanError(span: TracedSpan, error: unknown, extra?: Details) {
+    const { message, stack } = error instanceof Error ? error : { message: String(error), stack: undefined };
+    const details = { error_message: message, error_stack: stack, ...extra };
+    span?.setStatus({ code: SPAN_FAILED, message: 'error' });
+    span?.setAttribute('error_details', JSON.stringify(withoutSecrets(details)));
+    span?.end();
+  }
+
+  setContext(name: string, context: Details) {
+    reportingClient.use((sentry) => sentry.setContext(name, context));
+  }
+
+  addTags(tags: Record<string, string | number | boolean | undefined>) {
+    reportingClient.use((sentry) => sentry.setTags(tags));
+  }
+
+  private leave(breadcrumb: Breadcrumb) {
+    const timestamp = Date.now() / 1000;
+    reportingClient.use((sentry) => sentry.addBreadcrumb({ timestamp, ...breadcrumb }));
+  }
+
+  private filterEvent(event: ErrorEvent, exception: unknown): ErrorEvent | null {
+    const message = (exception as { message?: unknown } | null | undefined)?.message;
+    if (typeof message === 'string' && isBusinessError(message)) {
+      this.leave({
+        category: 'business_logic_error',
+        message: 'Filtered business logic error',
+        level: 'warning',
+        data: { error_message: message, filtered: true, timestamp: new Date().toISOString() },
+      });
+      return null;
+    }
+    // When something else than an error was thrown, the client adds all that it holds: a reply with its token, say.
+    const { __serialized__, ...extra } = event.extra ?? {};
+    return withoutSecrets({ ...event, extra });
+  }
+}
+
+/** The service takes only plain values here. */
+const initialData = (data: unknown) => (data ? { initial_data: JSON.stringify(withoutSecrets(data)) } : undefined);
+
+export const observabilitySentry = new ObservabilitySentry();

@@ -1,0 +1,35 @@
+import { type MutationMeta } from '@tanstack/react-query';
+
+import { failureText } from '@/services/api/envelope';
+
+import { queryClient } from './query-client';
+
+export interface FailureToast {
+  title: string;
+  message?: string;
+}
+
+/**
+ * What the person is told when a mutation fails; nothing when its caller does that. `translateCode` gives the text of
+ * an error that has a code, and nothing for all others.
+ */
+export function failureToast(
+  error: unknown,
+  meta: MutationMeta | undefined,
+  translateCode: (error: unknown) => string | undefined,
+): FailureToast | undefined {
+  if (meta?.skipGlobalError) return undefined;
+  // A request without a session fails with the reply itself.
+  const reason = error instanceof Error ? error.message : failureText((error as { data?: unknown } | null)?.data);
+  const message = meta?.errorMessage ? reason : undefined;
+  return { title: translateCode(error) ?? meta?.errorMessage ?? reason ?? '', message };
+}
+
+/** Told of every mutation that fails, besides its own error handler. Gives the operation that ends the subscription. */
+export function onMutationFailure(listener: (error: unknown, meta: MutationMeta | undefined) => void): () => void {
+  return queryClient.getMutationCache().subscribe((event) => {
+    if (event.type === 'updated' && event.action.type === 'error') {
+      listener(event.action.error, event.mutation.meta);
+    }
+  });
+}

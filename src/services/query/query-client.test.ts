@@ -1,0 +1,41 @@
+import { failureToast, onMutationFailure } from './mutation-failure';
+import { queryClient } from './query-client';
+
+afterAll(() => queryClient.clear());
+
+test.each([
+  ['only a message', new Error('Refused'), 1],
+  ['a network failure', { problem: 'NETWORK_ERROR' }, 4],
+  ['a time-out', { problem: 'TIMEOUT_ERROR' }, 4],
+  ['status 401', { response: { status: 401 } }, 4],
+  ['status 500', { response: { status: 500 }, problem: 'NETWORK_ERROR' }, 1],
+])('a query that fails with %s is tried %3$s times', async (_, error, attempts) => {
+  const queryFn = jest.fn(() => Promise.reject(error));
+  await expect(queryClient.fetchQuery({ queryKey: [_], queryFn, retryDelay: 0 })).rejects.toBe(error);
+  expect(queryFn).toHaveBeenCalledTimes(attempts);
+});
+
+const coded = new Error('wrong-password');
+const translateCode = (error: unknown) => (error === coded ? 'Wrong password.' : undefined);
+
+test.each([
+  [new Error('Logout failed'), undefined, { title: 'Logout failed' }],
+  [
+    new Error('No room'),
+    { errorMessage: 'Failed to upload attachment' },
+    { title: 'Failed to upload attachment', message: 'No room' },
+  ],
+  [coded, undefined, { title: 'Wrong password.' }],
+  [{ ok: false, status: 401, data: { message: 'Sign in first' } }, undefined, { title: 'Sign in first' }],
+  [new Error('Told elsewhere'), { skipGlobalError: true }, undefined],
+])('a mutation that fails with %p and meta %p', async (error, meta, toast) => {
+  const listener = jest.fn();
+  const stop = onMutationFailure(listener);
+  const mutation = queryClient
+    .getMutationCache()
+    .build(queryClient, { mutationFn: () => Promise.reject(error), meta, gcTime: 0 });
+  await expect(mutation.execute(undefined)).rejects.toBe(error);
+  stop();
+  expect(listener.mock.calls).toEqual([[error, meta]]);
+  expect(failureToast(error, meta, translateCode)).toEqual(toast);
+});

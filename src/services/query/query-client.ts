@@ -1,0 +1,35 @@
+import { QueryClient } from '@tanstack/react-query';
+
+declare module '@tanstack/react-query' {
+  interface Register {
+    queryMeta: {
+      /** The result is there again after a restart. */
+      persist?: boolean;
+    };
+    mutationMeta: {
+      /** The caller tells the person about a failure. */
+      skipGlobalError?: boolean;
+      /** Says what failed; the reason stands below it. */
+      errorMessage?: string;
+    };
+  }
+}
+
+type FailedRequest = { response?: { status?: number }; problem?: string } | null;
+
+/** Only what may go better by itself: a session that is being renewed, and the network. */
+export function shouldRetry(error: unknown): boolean {
+  const { response, problem } = (error as FailedRequest) ?? {};
+  if (response) return response.status === 401;
+  return problem === 'NETWORK_ERROR' || problem === 'TIMEOUT_ERROR';
+}
+
+/** All data from the back end. */
+export const queryClient = new QueryClient({
+  defaultOptions: {
+    queries: {
+      retry: (earlierFailures, error) => earlierFailures < 3 && shouldRetry(error),
+      staleTime: 60_000,
+    },
+  },
+});

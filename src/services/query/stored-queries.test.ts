@@ -1,0 +1,84 @@
+import { storage } from '@/services/stores/storage';
+
+import { queryClient } from './query-client';
+import { forgetStoredQueries, keepQueriesStored } from './stored-queries';
+
+jest.mock('@/services/error-reports/observability-sentry', () => ({ observabilitySentry: { logError: jest.fn() } }));
+
+const persist = { persist: true };
+const reply = { ok: true, problem: null, status: 200, data: { data: { name: 'Ana' } } };
+const request = { config: { headers: { Authorization: 'the-token' } }, headers: {}, originalError: null };
+
+const storedText = () =>
+  storage
+    .keys()
+    .map((key) => storage.getString(key))
+    .join('');
+
+function fetch(name: string, result: unknown, meta: object = persist) {
+  return queryClient.fetchQuery({ queryKey: [name], queryFn: async () => result, meta });
+}
+
+beforeAll(() => {
+  jest.useFakeTimers();
+  keepQueriesStored();
+});
+
+beforeEach(() => {
+  queryClient.clear();
+  forgetStoredQueries();
+});
+
+test('results that ask for it are stored, at most every 15 seconds, and are there after a restart', async () => {
+  const write = jest.spyOn(storage, 'set');
+  await fetch('user', { ...reply, ...request });
+  await fetch('unmarked', 'not kept', {});
+  await fetch('nearly marked', 'not kept', { persist: 'true' });
+  jest.advanceTimersByTime(14_000);
+  await fetch('features', ['gallery']);
+  expect(write).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(1_000);
+  expect(write).toHaveBeenCalledTimes(1);
+  expect(storedText()).not.toContain('not kept');
+
+  const stored = storage.getString(storage.keys()[0]!)!;
+  queryClient.clear();
+  forgetStoredQueries();
+  storage.set('queries.results', stored);
+  keepQueriesStored();
+  expect(queryClient.getQueryData(['user'])).toEqual(reply);
+  expect(queryClient.getQueryData(['features'])).toEqual(['gallery']);
+});
+
+test('neither requests nor failed replies are stored', async () => {
+  await fetch('user', { ...reply, ...request });
+  await fetch('refused', { ok: false, problem: 'CLIENT_ERROR', status: 403, data: { message: 'Refused' } });
+  const fetchAgain = () => Promise.reject(Object.assign(new Error('No network'), request));
+  const options = { queryKey: ['user'], queryFn: fetchAgain, meta: persist, staleTime: 0 };
+  void queryClient.prefetchQuery({ ...options, retry: 1, retryDelay: 60_000 });
+  await jest.advanceTimersByTimeAsync(15_000);
+  expect(storedText()).toContain('Ana');
+  expect(storedText()).not.toMatch(/the-token|Refused/);
+});
+
+test("a write that was due at sign-out doesn't bring the old data back", async () => {
+  await fetch('user', reply);
+  jest.advanceTimersByTime(14_000);
+  forgetStoredQueries();
+  queryClient.clear();
+  jest.advanceTimersByTime(60_000);
+  expect(storedText()).not.toContain('Ana');
+});
+
+test('a result that nobody watches stays', async () => {
+  await fetch('user', reply);
+  jest.advanceTimersByTime(3_600_000);
+  expect(queryClient.getQueryData(['user'])).toEqual(reply);
+  expect(storedText()).toContain('Ana');
+});
+
+test('an unreadable entry is given up', () => {
+  storage.set('queries.results', '{"queries":[');
+  expect(keepQueriesStored).not.toThrow();
+  expect(storage.keys()).toEqual([]);
+});

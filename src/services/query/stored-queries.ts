@@ -1,0 +1,76 @@
+import { defaultShouldDehydrateQuery, dehydrate, hydrate, type Query } from '@tanstack/react-query';
+
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { storage } from '@/services/stores/storage';
+
+import { queryClient } from './query-client';
+
+/** A change of the name or of what is written means that the next version starts without stored results. */
+const STORED_AS = 'queries.results';
+const INTERVAL = 15_000;
+
+let pendingWrite: ReturnType<typeof setTimeout> | undefined;
+
+/** Puts stored results back into the cache, then stores its changes. To be called before any query runs. */
+export function keepQueriesStored(): void {
+  restore();
+  queryClient.getQueryCache().subscribe(({ type, query }) => {
+    if (!isKept(query)) return;
+    if (type === 'added') {
+      // Nobody may watch a result for a while, and it must still be there after a restart without a network.
+      query.setOptions({ ...query.options, gcTime: Infinity });
+    }
+    if (type === 'added' || type === 'updated' || type === 'removed') {
+      pendingWrite ??= setTimeout(write, INTERVAL);
+    }
+  });
+}
+
+/** Part of every sign-out, together with the clearing of the cache itself. No write that was due comes after it. */
+export function forgetStoredQueries(): void {
+  clearTimeout(pendingWrite);
+  pendingWrite = undefined;
+  storage.remove(STORED_AS);
+}
+
+const isKept = (query: Query) => query.meta?.persist === true;
+
+function restore() {
+  const text = storage.getString(STORED_AS);
+  if (!text) return;
+  try {
+    hydrate(queryClient, JSON.parse(text), { defaultOptions: { queries: { gcTime: Infinity } } });
+  } catch (error) {
+    observabilitySentry.logError(error);
+    storage.remove(STORED_AS);
+  }
+}
+
+/** What the cache holds now, not what it held when the write became due. */
+function write() {
+  pendingWrite = undefined;
+  const { queries } = dehydrate(queryClient, {
+    shouldDehydrateMutation: () => false,
+    shouldDehydrateQuery: (query) => isKept(query) && defaultShouldDehydrateQuery(query) && !isFailedReply(query),
+  });
+  // A repeated fetch that failed leaves its reason, and with it the request.
+  const withoutFailures = queries.map((query) => ({
+    ...query,
+    state: { ...query.state, fetchFailureCount: 0, fetchFailureReason: null },
+  }));
+  try {
+    storage.set(STORED_AS, JSON.stringify({ queries: withoutFailures, mutations: [] }, withoutRequest));
+  } catch (error) {
+    observabilitySentry.logError(error);
+  }
+}
+
+const isFailedReply = ({ state }: Query) => (state.data as { ok?: boolean } | null)?.ok === false;
+
+/** A reply of the HTTP client also holds its request, and that the access token. */
+function withoutRequest(_key: string, value: unknown) {
+  const isReply = typeof value === 'object' && value !== null && 'ok' in value && 'problem' in value;
+  if (!isReply) return value;
+  const { ok, problem, status, data } = value as Record<string, unknown>;
+  return { ok, problem, status, data };
+}

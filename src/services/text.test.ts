@@ -1,0 +1,33 @@
+import {
+  capitalizeWord,
+  capsFirstLetter,
+  containsSpecialCharacters,
+  isStoreVersionValid,
+  numberWithCommas,
+  queryStringify,
+  randomString,
+  removePlatformName,
+} from './text';
+
+test.each([
+  [capitalizeWord('yellow'), 'Yellow'],
+  [capitalizeWord(''), ''],
+  [capsFirstLetter('two  words', true), 'Two  Words'],
+  [capsFirstLetter('two words'), 'Two words'],
+  [capsFirstLetter(null), ''],
+  [capsFirstLetter(12), '12'],
+  [numberWithCommas(1234567.8912), '1,234,567.8912'],
+  [numberWithCommas(-123456), '-123,456'],
+  [numberWithCommas('999'), '999'],
+  [queryStringify({ days: ['a', 'b'], sites: ['x y'], a: { b: 1 } }), 'days[0]=a&days[1]=b&sites[0]=x%20y&a[b]=1'],
+  [queryStringify({ a: 1, b: null, c: 2 }), 'a=1&&c=2'],
+  [removePlatformName('1.2.3-Prod+Android'), '1.2.3-'],
+  [removePlatformName('1.2.3+ios-+4-+5'), '1.2.3+4-5'],
+  [isStoreVersionValid('1.2.3'), true],
+  [isStoreVersionValid('1.2.3+45'), false],
+  [containsSpecialCharacters('shop_12-b'), false],
+  [containsSpecialCharacters('shop.12'), true],
+  [containsSpecialCharacters('a\\b'), true],
+  [randomString(0), ''],
+  [/^[A-Z0-9]{200}$/.test(randomString(200)), true],
+])('%j', (result, expected) => expect(result).toEqual(expected));

@@ -1,0 +1,93 @@
+import { type ComponentProps, createContext, useContext, useState } from 'react';
+import { AlertDialog as KitAlertDialog, isWeb, withStaticProperties, XStack } from 'tamagui';
+
+import { useOverlayOrder } from './overlay-order';
+import { useBackPress } from './use-back-press';
+
+const OrderContext = createContext(0);
+
+function AlertDialogRoot({ open = false, ...props }: ComponentProps<typeof KitAlertDialog>) {
+  useBackPress(open, () => props.onOpenChange?.(false));
+  return (
+    <OrderContext.Provider value={useOverlayOrder(open)}>
+      {/* Hiding the page's scroll bar would make the page jump. */}
+      <KitAlertDialog disableRemoveScroll open={open} {...props} />
+    </OrderContext.Provider>
+  );
+}
+
+function AlertDialogPortal(props: ComponentProps<typeof KitAlertDialog.Portal>) {
+  return <KitAlertDialog.Portal zIndex={useContext(OrderContext)} {...props} />;
+}
+
+function focusFirstButton(event: Event) {
+  event.preventDefault();
+  (event.target as HTMLElement).querySelector<HTMLElement>('button, [tabindex="0"]')?.focus({ preventScroll: true });
+}
+
+function AlertDialogContent(props: ComponentProps<typeof KitAlertDialog.Content>) {
+  // The kit gives the focus back only to its own trigger, and the app opens dialogs by their state.
+  const [opener] = useState(() => (isWeb ? (document.activeElement as HTMLElement | null) : null));
+  return (
+    <KitAlertDialog.Content
+      elevate
+      transition={['quick', { opacity: { overshootClamping: true } }]}
+      enterStyle={{ x: 0, y: -20, opacity: 0, scale: 0.9 }}
+      exitStyle={{ x: 0, y: 10, opacity: 0, scale: 0.95 }}
+      x={0}
+      y={0}
+      scale={1}
+      opacity={1}
+      p="$tw4"
+      m="$tw5"
+      onOpenAutoFocus={focusFirstButton}
+      onCloseAutoFocus={(event: Event) => {
+        event.preventDefault();
+        opener?.focus();
+      }}
+      {...props}
+    />
+  );
+}
+
+function AlertDialogOverlay(props: ComponentProps<typeof KitAlertDialog.Overlay>) {
+  return (
+    <KitAlertDialog.Overlay
+      transition="quick"
+      opacity={0.5}
+      enterStyle={{ opacity: 0 }}
+      exitStyle={{ opacity: 0 }}
+      {...props}
+    />
+  );
+}
+
+function AlertDialogTitle(props: ComponentProps<typeof KitAlertDialog.Title>) {
+  return <KitAlertDialog.Title fontWeight="$semiBold" fontSize="$title" lineHeight={20} {...props} />;
+}
+
+function AlertDialogHeader(props: ComponentProps<typeof XStack>) {
+  return <XStack ai="center" gap="$tw2" {...props} />;
+}
+
+// The kit calls both "Dialog Close", whatever the button inside says.
+function AlertDialogCancel(props: ComponentProps<typeof KitAlertDialog.Cancel>) {
+  return <KitAlertDialog.Cancel aria-label={undefined} {...props} />;
+}
+
+function AlertDialogAction(props: ComponentProps<typeof KitAlertDialog.Action>) {
+  return <KitAlertDialog.Action aria-label={undefined} {...props} />;
+}
+
+/** Its open state belongs to the owner. Buttons that close it stand in `<AlertDialog.Cancel asChild>`. */
+export const AlertDialog = withStaticProperties(AlertDialogRoot, {
+  Portal: AlertDialogPortal,
+  Overlay: AlertDialogOverlay,
+  Content: AlertDialogContent,
+  Title: AlertDialogTitle,
+  Header: AlertDialogHeader,
+  Trigger: KitAlertDialog.Trigger,
+  Description: KitAlertDialog.Description,
+  Cancel: AlertDialogCancel,
+  Action: AlertDialogAction,
+});

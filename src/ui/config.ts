@@ -1,0 +1,56 @@
+import { shorthands } from '@tamagui/config/v3';
+import { createTamagui } from 'tamagui';
+
+import { animations } from './animations';
+import { fonts } from './fonts';
+import { themes } from './themes';
+import { tokens } from './tokens';
+
+export const media = {
+  xxl: { maxWidth: 1600 },
+  xl: { maxWidth: 1420 },
+  lg: { maxWidth: 1280 },
+  md: { maxWidth: 1020 },
+  sm: { maxWidth: 800 },
+  xs: { maxWidth: 660 },
+  gtXs: { minWidth: 661 },
+  gtSm: { minWidth: 801 },
+  gtMd: { minWidth: 1021 },
+  gtLg: { minWidth: 1281 },
+  short: { maxHeight: 820 },
+  tall: { minHeight: 820 },
+  hoverNone: { hover: 'none' },
+  pointerCoarse: { pointer: 'coarse' },
+} as const;
+
+/** The app's whole look. Every `$name` in a style is looked up here. */
+export const config = createTamagui({
+  animations,
+  fonts,
+  media,
+  themes,
+  tokens,
+  shorthands: { ...shorthands, bc: 'backgroundColor', boc: 'borderColor' } as const,
+  settings: {
+    defaultFont: 'body',
+    shouldAddPrefersColorThemes: true,
+    addThemeClassName: 'html',
+    disableSSR: true,
+    // A name that isn't in the configuration is a type error.
+    allowedStyleValues: 'somewhat-strict',
+    // Absolute children stay inside their parent in the browser, as they do on phones.
+    defaultPosition: 'relative',
+    // Else every element with a `group`, such as the button, shrinks to no width in the browser.
+    webContainerType: 'normal',
+  },
+});
+
+type Conf = typeof config;
+
+declare module 'tamagui' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface TamaguiCustomConfig extends Conf {}
+  interface TypeOverride {
+    groupNames(): 'button';
+  }
+}

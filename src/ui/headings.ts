@@ -1,0 +1,31 @@
+import { H1 as KitH1, H3 as KitH3, Heading, Paragraph, styled } from 'tamagui';
+
+export const Caption = styled(Paragraph, {
+  name: 'Caption',
+  fontWeight: '$semiBold',
+  fontSize: '$caption',
+  lineHeight: '$caption',
+  color: 'unset',
+});
+
+export const Title = styled(Heading, {
+  name: 'Title',
+  fontWeight: '$semiBold',
+  fontSize: '$title',
+  lineHeight: '$title',
+  color: '$neutralGray800',
+});
+
+export const H1 = styled(KitH1, {
+  name: 'H1',
+  fontWeight: '$semiBold',
+  fontSize: '$h1',
+  color: '$neutralGray800',
+});
+
+export const H3 = styled(KitH3, {
+  name: 'H3',
+  fontWeight: '$semiBold',
+  fontSize: '$h3',
+  color: '$neutralGray800',
+});

@@ -1,0 +1,25 @@
+export * from 'tamagui';
+export { Tabs as KitTabs } from 'tamagui';
+
+export { AlertDialog } from './alert-dialog';
+export { Button, ButtonContext, ButtonFrame, ButtonText } from './button';
+export { Chip, chipColor, ChipColor, getChipColorProps } from './chip';
+export { reportDebouncedInputs } from './debounced-input';
+export { config } from './config';
+export { routerFonts } from './fonts';
+export { Caption, H1, H3, Title } from './headings';
+export { Input } from './input';
+export { Label } from './label';
+export { Popover, PopoverComponent } from './popover';
+export { Screen } from './screen';
+export { ScreenHeader } from './screen-header';
+export { Search, SearchBar } from './search';
+export { Sheet } from './sheet';
+export { SuspenseInitialRender, withSuspenseInitialRender } from './suspense-initial-render';
+export { Text } from './text';
+export { Toast } from './toast';
+export { ToastProvider, useToastController, useToastState } from './toast-state';
+export { CustomToast, ToastViewport } from './toaster';
+export { color, ICON_SIZE } from './tokens';
+export { UiKitProvider } from './ui-kit-provider';
+export { useKitFonts } from './use-kit-fonts';

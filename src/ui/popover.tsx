@@ -1,0 +1,90 @@
+import X from 'lucide-react-native/icons/x';
+import { type ComponentProps, type ReactElement, type ReactNode } from 'react';
+import {
+  Adapt,
+  createStyledContext,
+  getTokenValue,
+  Popover as KitPopover,
+  useControllableState,
+  withStaticProperties,
+  YStack,
+} from 'tamagui';
+
+import { Button } from './button';
+import { useOverlayOrder } from './overlay-order';
+import { AdaptedSheet } from './sheet';
+import { spokenNames } from './spoken-names';
+import { Text } from './text';
+import { useBackPress } from './use-back-press';
+
+type Props = Omit<ComponentProps<typeof KitPopover>, 'children'> & {
+  /** The element that opens it. */
+  trigger: ReactElement;
+  content: ReactNode;
+  /** Becomes a bottom sheet on small touch screens. */
+  shouldAdapt?: boolean;
+};
+
+export function PopoverComponent({ trigger, content, shouldAdapt, open, defaultOpen, onOpenChange, ...props }: Props) {
+  const [isOpen = false, setIsOpen] = useControllableState({
+    prop: open,
+    defaultProp: defaultOpen ?? false,
+    onChange: onOpenChange,
+  });
+  const zIndex = useOverlayOrder(isOpen);
+  useBackPress(isOpen, () => setIsOpen(false));
+
+  return (
+    <KitPopover size="$5" allowFlip zIndex={zIndex} open={isOpen} onOpenChange={setIsOpen} {...props}>
+      <KitPopover.Trigger asChild>{trigger}</KitPopover.Trigger>
+
+      {shouldAdapt && (
+        <Adapt when="sm" platform="touch">
+          <AdaptedSheet zIndex={zIndex}>
+            <Adapt.Contents />
+          </AdaptedSheet>
+        </Adapt>
+      )}
+
+      <KitPopover.Content
+        px="$tw4"
+        py="$tw3"
+        borderWidth={1}
+        boc="$borderColor"
+        elevation="$2"
+        // Its parent has no width in the browser, so each word would stand on a line of its own.
+        $platform-web={{ width: 'max-content', maxWidth: 'calc(100vw - 32px)' }}
+        y={0}
+        opacity={1}
+        enterStyle={{ y: -10, opacity: 0 }}
+        exitStyle={{ y: -10, opacity: 0 }}
+        transition={['quick', { opacity: { overshootClamping: true } }]}
+      >
+        <KitPopover.Arrow borderWidth={1} boc="$borderColor" />
+        <YStack gap="$3">{content}</YStack>
+      </KitPopover.Content>
+    </KitPopover>
+  );
+}
+
+const PopoverContext = createStyledContext({});
+
+function PopoverText(props: ComponentProps<typeof Text>) {
+  return <Text caption {...props} />;
+}
+
+function PopoverCloseButton(props: ComponentProps<typeof Button>) {
+  return (
+    <KitPopover.Close asChild>
+      <Button variant="ghost" p={0} aria-label={spokenNames.close} {...props}>
+        <X size={getTokenValue('$tw5', 'size')} />
+      </Button>
+    </KitPopover.Close>
+  );
+}
+
+export const Popover = withStaticProperties(PopoverComponent, {
+  Props: PopoverContext.Provider,
+  Text: PopoverText,
+  CloseButton: PopoverCloseButton,
+});

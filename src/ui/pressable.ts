@@ -1,0 +1,23 @@
+import { isWeb, styled, View } from 'tamagui';
+
+/** What everything that can be pressed has: a role, a place in the order of the Tab key and a ring that shows it. */
+export const Pressable = styled(View, {
+  role: 'button',
+  render: 'button',
+  // A bare button inside a form would submit it.
+  ...(isWeb && { type: 'button' }),
+  tabIndex: 0,
+  cursor: 'pointer',
+  flexDirection: 'row',
+  alignItems: 'center',
+  justifyContent: 'center',
+  backgroundColor: 'transparent',
+  borderWidth: 0,
+  focusVisibleStyle: { outlineColor: '$primary700', outlineStyle: 'solid', outlineWidth: 2, outlineOffset: 2 },
+});
+
+/** A pressable icon inside a field. It darkens what lies beneath, the field's border included. */
+export const PressableIcon = styled(Pressable, {
+  hoverStyle: { backgroundColor: '#0000000A' },
+  pressStyle: { backgroundColor: '#00000014' },
+});

@@ -1,0 +1,148 @@
+import { type ComponentProps, createContext, type PropsWithChildren, useContext, useId } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { createSheet, type SheetProps, styled, View, withStaticProperties, XStack, YStack } from 'tamagui';
+
+import { Title } from './headings';
+import { useOverlayOrder } from './overlay-order';
+import { SearchBar } from './search';
+import { SheetCloseButton } from './sheet-close-button';
+import { SheetFocus } from './sheet-focus';
+import { withSuspenseInitialRender } from './suspense-initial-render';
+import { Text } from './text';
+import { useBackPress } from './use-back-press';
+
+const Frame = styled(YStack, {
+  name: 'Sheet',
+
+  variants: {
+    unstyled: {
+      false: {
+        flex: 1,
+        backgroundColor: '$shade0',
+        borderTopLeftRadius: '$tw6',
+        borderTopRightRadius: '$tw6',
+        width: '100%',
+        maxHeight: '100%',
+        overflow: 'hidden',
+      },
+    },
+  } as const,
+
+  defaultVariants: { unstyled: false },
+});
+
+const Overlay = styled(YStack, {
+  name: 'SheetOverlay',
+
+  variants: {
+    unstyled: {
+      false: {
+        position: 'absolute',
+        inset: 0,
+        // As in the theme of this name, which doesn't reach the place where the kit draws the overlay.
+        backgroundColor: 'rgba(0,0,0,0.5)',
+        zIndex: 99_999,
+        pointerEvents: 'auto',
+        transition: 'lazy',
+        opacity: 1,
+        enterStyle: { opacity: 0 },
+        exitStyle: { opacity: 0 },
+      },
+    },
+  } as const,
+
+  defaultVariants: { unstyled: false },
+});
+
+const KitSheet = createSheet({ Frame, Overlay, Handle: XStack });
+
+function OrderedSheet(props: SheetProps) {
+  const { open = false, onOpenChange } = props;
+  useBackPress(open, () => onOpenChange?.(false));
+  return (
+    // Hiding the page's scroll bar would make the page jump.
+    <KitSheet disableRemoveScroll transition="medium" {...props} portalProps={{ zIndex: useOverlayOrder(open) }} />
+  );
+}
+
+const TitleIdContext = createContext<string | undefined>(undefined);
+
+function FrameContent({ children }: PropsWithChildren) {
+  const titleId = useId();
+  return (
+    <TitleIdContext.Provider value={titleId}>
+      <SheetFocus titleId={titleId}>{children}</SheetFocus>
+    </TitleIdContext.Provider>
+  );
+}
+
+function SheetFrame({ children, ...props }: ComponentProps<typeof KitSheet.Frame>) {
+  return (
+    <KitSheet.Frame {...props}>
+      <FrameContent>{children}</FrameContent>
+    </KitSheet.Frame>
+  );
+}
+
+/** The frame of sheets that take the height of their content. It reaches below the screen's edge, its content doesn't. */
+function FrameWithFitContent({ children, ...props }: ComponentProps<typeof Frame>) {
+  const { top } = useSafeAreaInsets();
+  return (
+    <Frame flex={0} flexBasis="auto" bottom={-top} {...props}>
+      <FrameContent>{children}</FrameContent>
+      {props.bottom === undefined && <View h={top} />}
+    </Frame>
+  );
+}
+
+function SheetHeader(props: ComponentProps<typeof XStack>) {
+  return <XStack ai="flex-start" px="$tw4" py="$tw5" {...props} />;
+}
+
+function SheetTitle(props: ComponentProps<typeof Title>) {
+  return <Title id={useContext(TitleIdContext)} f={1} lineHeight={24} numberOfLines={2} pt="$tw2" {...props} />;
+}
+
+function SheetSubtitle(props: ComponentProps<typeof Text>) {
+  return <Text color="$neutralGray500" {...props} />;
+}
+
+function SheetFooter(props: ComponentProps<typeof XStack>) {
+  return <XStack ai="flex-end" py="$tw4" gap="$tw3" {...props} />;
+}
+
+/** The sheet that a popover becomes on small touch screens; the popover opens and closes it. */
+export function AdaptedSheet({ zIndex, children }: PropsWithChildren<{ zIndex: number }>) {
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <KitSheet
+      modal
+      snapPointsMode="fit"
+      dismissOnSnapToBottom
+      disableRemoveScroll
+      transition="medium"
+      portalProps={{ zIndex }}
+    >
+      <SheetFrame px="$tw4" py="$tw2" pb={bottom + 16}>
+        {children}
+      </SheetFrame>
+      <KitSheet.Overlay />
+    </KitSheet>
+  );
+}
+
+/**
+ * The bottom sheet. Its open state belongs to the owner, who hears of wishes to close it through `onOpenChange`.
+ * A closed sheet keeps its content, and with it what was typed there, unless it has `unmountChildrenWhenHidden`.
+ */
+export const Sheet = withStaticProperties(withSuspenseInitialRender(OrderedSheet), {
+  Overlay: KitSheet.Overlay,
+  Frame: SheetFrame,
+  FrameWithFitContent,
+  Header: SheetHeader,
+  Title: SheetTitle,
+  Subtitle: SheetSubtitle,
+  Footer: SheetFooter,
+  CloseButton: SheetCloseButton,
+  SearchBar,
+});

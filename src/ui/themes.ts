@@ -1,0 +1,54 @@
+import { themes as kitThemes } from '@tamagui/config/v3';
+
+import { color, primaryColors, purple } from './tokens';
+
+/**
+ * The kit brings 900 themes, and each one becomes a part of the page's style sheet. The app draws with the light one and
+ * its sub-themes "active" and "blue", each with its themes for components ("light_Button").
+ */
+const keptNames = /^light(_active|_blue)?(_[A-Z]\w*)?$/;
+const kept = Object.fromEntries(Object.entries(kitThemes).filter(([name]) => keptNames.test(name))) as Pick<
+  typeof kitThemes,
+  'light' | 'light_active' | 'light_blue'
+>;
+
+const light = {
+  ...kept.light,
+  // The kit's purple has another hue than the palette's, and a theme's value wins over a token.
+  ...purple,
+  backgroundStrong: color.shade0,
+  backgroundTransparent: 'rgba(255,255,255,0)',
+};
+
+const light_primary = {
+  color1: primaryColors.primary50,
+  color2: primaryColors.primary100,
+  color3: primaryColors.primary200,
+  color4: primaryColors.primary300,
+  color5: primaryColors.primary400,
+  color6: primaryColors.primary500,
+  color7: primaryColors.primary600,
+  color8: primaryColors.primary700,
+  color9: primaryColors.primary800,
+  color10: primaryColors.primary900,
+  color11: color.shade100,
+  color12: color.shade0,
+  background: primaryColors.primary100,
+  backgroundHover: primaryColors.primary200,
+  backgroundPress: primaryColors.primary300,
+  backgroundFocus: primaryColors.primary400,
+  backgroundStrong: primaryColors.primary50,
+  backgroundTransparent: 'hsla(176, 56%, 34%, 0)',
+  color: color.shade0,
+  colorHover: color.shade100,
+  colorPress: color.shade0,
+  colorFocus: color.shade100,
+  colorTransparent: 'hsla(0, 0%, 0%, 0)',
+  borderColor: primaryColors.primary300,
+  borderColorHover: primaryColors.primary400,
+  borderColorFocus: primaryColors.primary300,
+  borderColorPress: color.shade0,
+  placeholderColor: primaryColors.primary800,
+};
+
+export const themes = { ...kept, light, light_primary };

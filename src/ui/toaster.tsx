@@ -1,0 +1,107 @@
+import Constants, { ExecutionEnvironment } from 'expo-constants';
+import { useContext, useEffect, useState } from 'react';
+import { AccessibilityInfo, Animated, Platform } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AnimatePresence, Portal, PortalHost, PortalItem, useEvent, View, YStack } from 'tamagui';
+
+import { overAllOverlays } from './overlay-order';
+import { Toast, type ToastVariant } from './toast';
+import { type ToastData, ToastSettingsContext, useToastController, useToastState } from './toast-state';
+import { useSwipeAway } from './use-swipe-away';
+
+const hostName = 'toasts';
+
+/** The place of the toasts: below the status bar, above everything else. */
+export function ToastViewport() {
+  const { top, left, right } = useSafeAreaInsets();
+  return (
+    <Portal zIndex={overAllOverlays}>
+      <View pos="absolute" t={top + 5} l={left} r={right} pointerEvents="box-none" aria-live="polite">
+        <PortalHost name={hostName} />
+      </View>
+    </Portal>
+  );
+}
+
+export function getVariant(preset: 'done' | 'error' | 'none'): ToastVariant {
+  switch (preset) {
+    case 'done':
+      return 'success';
+    case 'error':
+      return 'error';
+    default:
+      return 'info';
+  }
+}
+
+function variantOf({ preset, nativeToastOptions }: ToastData) {
+  return nativeToastOptions?.preset ? getVariant(nativeToastOptions.preset) : (preset ?? 'default');
+}
+
+/** Draws the current toast. */
+export function NativeToast() {
+  const toast = useToastState();
+  // A toast that ran out or was swiped away stays the current one, but isn't drawn any more.
+  const [closedId, setClosedId] = useState(0);
+
+  return (
+    <PortalItem hostName={hostName}>
+      <AnimatePresence>
+        {toast && toast.id !== closedId && (
+          <ToastFrame key={toast.id} toast={toast} onClose={() => setClosedId(toast.id)} />
+        )}
+      </AnimatePresence>
+    </PortalItem>
+  );
+}
+
+function ToastFrame({ toast, onClose }: { toast: ToastData; onClose: () => void }) {
+  const { title, message } = toast;
+  const { duration } = useContext(ToastSettingsContext);
+  const { hide } = useToastController();
+  const close = useEvent(onClose);
+  const swipe = useSwipeAway(close);
+
+  useEffect(() => {
+    const timer = setTimeout(close, duration);
+    return () => clearTimeout(timer);
+  }, [close, duration]);
+
+  useEffect(() => {
+    // The other systems read out what appears in the viewport.
+    if (Platform.OS === 'ios') {
+      AccessibilityInfo.announceForAccessibility([title, message].filter(Boolean).join('. '));
+    }
+  }, [title, message]);
+
+  return (
+    <YStack
+      pos="absolute"
+      t={0}
+      l={0}
+      r={0}
+      px={40}
+      pointerEvents="box-none"
+      transition="quick"
+      opacity={1}
+      scale={1}
+      y={0}
+      enterStyle={{ opacity: 0, scale: 0.5, y: -25 }}
+      exitStyle={{ opacity: 0, scale: 1, y: -20 }}
+    >
+      <Animated.View {...swipe}>
+        <Toast variant={variantOf(toast)}>
+          <Toast.Icon />
+          <Toast.Title>{title}</Toast.Title>
+          {!!message && <Toast.Description>{message}</Toast.Description>}
+          <Toast.Close onPress={hide} />
+        </Toast>
+      </Animated.View>
+    </YStack>
+  );
+}
+
+/** The toast among the global overlays. Expo's own client from the app stores has no place for it. */
+export function CustomToast() {
+  return Constants.executionEnvironment === ExecutionEnvironment.StoreClient ? null : <NativeToast />;
+}

@@ -5,8 +5,7 @@ import path from 'node:path';
 test('a signal ends a script together with what its programs have started', async () => {
   const code = `
     const { exitCode, runScript, start } = require('./processes');
-    const started = start('sh', ['-c', 'sleep 60 & echo started; wait'], { stdio: 'inherit' });
-    runScript(() => exitCode(started));
+    runScript(() => exitCode(start('sh', ['-c', 'sleep 60 & echo started; wait'], { stdio: 'inherit' })));
   `;
   const script = spawn(process.execPath, ['--import', 'tsx', '--eval', code], { cwd: path.resolve(__dirname) });
   await once(script.stdout, 'data');

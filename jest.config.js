@@ -16,6 +16,7 @@ const transformed = [
   '@firebase/.*',
   'nitro-core',
   'standard-navigation',
+  'jotai-tanstack-query',
 ].join('|');
 
 const moduleNameMapper = {

@@ -46,7 +46,7 @@ runScript(async () => {
   await withProgress('preparing the app', Promise.race([prepareApp(address), stopped]), 5);
   if (app.exitCode === null && backend.process.exitCode === null) {
     console.log(`
-Tavelo is ready: ${address}
+Tavelo is ready: ${address}/login
 
   Sign in as  auditor@demo.test, leader@demo.test, member@demo.test or admin@demo.test
   Password    ${process.env.DEMO_PASSWORD || 'demo-password'}

@@ -1,0 +1,61 @@
+import { act, renderRouter, screen } from 'expo-router/testing-library';
+import { Text } from 'react-native';
+
+import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
+import { queryClient } from '@/services/query/query-client';
+import { showLoggedOutDialogAtom } from '@/services/session/logged-out-dialog';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { Provider } from './provider';
+
+jest.mock('expo-network', () => ({
+  addNetworkStateListener: jest.fn(),
+  getNetworkStateAsync: async () => ({ isConnected: true, isInternetReachable: true, type: 'WIFI' }),
+}));
+
+const settle = () => act(async () => jest.advanceTimersByTimeAsync(500));
+
+async function openApp() {
+  const Layout = () => (
+    <Provider>
+      <Text>screen</Text>
+    </Provider>
+  );
+  const app = renderRouter({ _layout: Layout, index: () => null, login: () => null }, { initialUrl: '/' });
+  await settle();
+  return app;
+}
+
+afterEach(() => queryClient.clear());
+
+test('what a phone draws over the screens still finds translations, state and the router', async () => {
+  await openApp();
+  expect(screen.getByText('screen')).toBeOnTheScreen();
+
+  await act(async () => rootStateStore.set(showNotAvailableOfflineAtom, true));
+  await settle();
+  expect(screen.getByText('Not Available Offline')).toBeOnTheScreen();
+  await act(async () => rootStateStore.set(showNotAvailableOfflineAtom, false));
+
+  await act(async () => rootStateStore.set(showLoggedOutDialogAtom, true));
+  await settle();
+  expect(screen.getByText('Session Expired')).toBeOnTheScreen();
+  await act(async () => rootStateStore.set(showLoggedOutDialogAtom, false));
+});
+
+test('offline mode ends once the network state is known, and a failed change is told', async () => {
+  connectivityStateRepository.setEnabledOfflineMode(true);
+  await openApp();
+  expect(connectivityStateRepository.getEnabledOfflineMode()).toBe(false);
+
+  await act(async () => {
+    const mutation = queryClient.getMutationCache().build(queryClient, {
+      mutationFn: () => Promise.reject(new Error('No such site')),
+      meta: { errorMessage: 'Failed to save' },
+    });
+    await mutation.execute(undefined).catch(() => undefined);
+  });
+  await settle();
+  expect(screen.getByText('Failed to save')).toBeOnTheScreen();
+  expect(screen.getByText('No such site')).toBeOnTheScreen();
+});

@@ -68,10 +68,17 @@ Cold load of /login until there is something to read (median of ${rounds}, takin
 
 What Tavelo loaded for it (packed, unpacked)`);
   const files = [...(appLoads[0]?.files ?? [])].sort((a, b) => b.packed - a.packed);
-  for (const { path, packed, size } of files) console.log(`${kilobytes(packed)} ${kilobytes(size)}  ${path}`);
+  for (const { path, packed, size } of files) {
+    const name = path
+      .split('/')
+      .at(-1)
+      ?.replace(/[.-][0-9a-f]{32}/, '');
+    console.log(`${kilobytes(packed)} ${kilobytes(size)}  ${name}`);
+  }
 
-  console.log(`\nThe largest packages in its scripts (unpacked)`);
+  console.log('\nThe largest packages in its scripts (unpacked)');
   const scripts = files.filter(({ path }) => path.endsWith('.js')).map(({ path }) => web + path);
-  for (const [name, size] of measurePackages(scripts).slice(0, shownPackages))
+  for (const [name, size] of measurePackages(scripts).slice(0, shownPackages)) {
     console.log(`${kilobytes(size)}  ${name}`);
+  }
 });

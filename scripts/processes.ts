@@ -106,7 +106,12 @@ export function expectFree(port: number, flag: string): Promise<void> {
     caller.once('error', () => resolve());
     caller.once('connect', () => {
       caller.destroy();
-      const example = `npm run ${process.env.npm_lifecycle_event ?? 'start'} -- ${flag} ${port + 1}`;
+      const others = process.argv
+        .slice(2)
+        .join(' ')
+        .replace(new RegExp(`${flag}[ =]\\S+ ?`), '');
+      const settings = [others.trim(), flag, port + 1].filter(Boolean).join(' ');
+      const example = `npm run ${process.env.npm_lifecycle_event ?? 'start'} -- ${settings}`;
       reject(new Advice(`Port ${port} is in use. Stop what runs there, or choose another one: ${example}`));
     });
   });

@@ -16,6 +16,7 @@ import { AdaptedSheet } from './sheet';
 import { spokenNames } from './spoken-names';
 import { Text } from './text';
 import { useBackPress } from './use-back-press';
+import { useTouchesOutside } from './use-touches-outside';
 
 type Props = Omit<ComponentProps<typeof KitPopover>, 'children'> & {
   /** The element that opens it. */
@@ -33,6 +34,7 @@ export function PopoverComponent({ trigger, content, shouldAdapt, open, defaultO
   });
   const zIndex = useOverlayOrder(isOpen);
   useBackPress(isOpen, () => setIsOpen(false));
+  useTouchesOutside(isOpen);
 
   return (
     <KitPopover size="$5" allowFlip zIndex={zIndex} open={isOpen} onOpenChange={setIsOpen} {...props}>

@@ -1,6 +1,6 @@
 import CircleX from 'lucide-react-native/icons/circle-x';
 import SearchGlyph from 'lucide-react-native/icons/search';
-import { type ComponentProps } from 'react';
+import { type ComponentProps, type ComponentRef, useRef } from 'react';
 import { type StyleProp, type ViewStyle } from 'react-native';
 import { createStyledContext, getTokenValue, styled, withStaticProperties, XStack } from 'tamagui';
 
@@ -89,12 +89,24 @@ interface SearchBarProps {
 }
 
 export function SearchBar({ search, onSearch, placeholder }: SearchBarProps) {
+  const field = useRef<ComponentRef<typeof Input>>(null);
+  const clear = () => {
+    onSearch('');
+    // The pressed button disappears, and the focus with it.
+    field.current?.focus();
+  };
   return (
     <Search.Props value={search}>
       <Search mx="$tw4" px="$tw4">
         <Search.Icon />
-        <Search.Input placeholder={placeholder} aria-label={placeholder} value={search} onChangeText={onSearch} />
-        <Search.Clear onPress={() => onSearch('')} />
+        <Search.Input
+          ref={field}
+          placeholder={placeholder}
+          aria-label={placeholder}
+          value={search}
+          onChangeText={onSearch}
+        />
+        <Search.Clear onPress={clear} />
       </Search>
     </Search.Props>
   );

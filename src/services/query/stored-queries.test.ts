@@ -1,3 +1,5 @@
+import { QueryObserver } from '@tanstack/react-query';
+
 import { storage } from '@/services/stores/storage';
 
 import { queryClient } from './query-client';
@@ -72,6 +74,24 @@ test("a write that was due at sign-out doesn't bring the old data back", async (
 
 test('a result that nobody watches stays', async () => {
   await fetch('user', reply);
+  jest.advanceTimersByTime(3_600_000);
+  expect(queryClient.getQueryData(['user'])).toEqual(reply);
+  expect(storedText()).toContain('Ana');
+});
+
+test('a later fetch that fails for good leaves the stored result', async () => {
+  await fetch('user', reply);
+  const fetchAgain = () => Promise.reject(Object.assign(new Error('No network'), request));
+  await queryClient.prefetchQuery({ queryKey: ['user'], queryFn: fetchAgain, meta: persist, staleTime: 0 });
+  jest.advanceTimersByTime(15_000);
+  expect(JSON.parse(storedText()).queries).toMatchObject([{ state: { data: reply, status: 'success', error: null } }]);
+  expect(storedText()).not.toContain('the-token');
+});
+
+test('a result that was put into the cache is stored once a screen asks for that', async () => {
+  queryClient.setQueryData(['user'], reply);
+  const observer = new QueryObserver(queryClient, { queryKey: ['user'], queryFn: async () => reply, meta: persist });
+  observer.subscribe(() => undefined)();
   jest.advanceTimersByTime(3_600_000);
   expect(queryClient.getQueryData(['user'])).toEqual(reply);
   expect(storedText()).toContain('Ana');

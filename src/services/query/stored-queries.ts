@@ -1,4 +1,4 @@
-import { defaultShouldDehydrateQuery, dehydrate, hydrate, type Query } from '@tanstack/react-query';
+import { dehydrate, hydrate, type Query } from '@tanstack/react-query';
 
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
@@ -16,11 +16,13 @@ export function keepQueriesStored(): void {
   restore();
   queryClient.getQueryCache().subscribe(({ type, query }) => {
     if (!isKept(query)) return;
-    if (type === 'added') {
+    // A result that was put into the cache, as at sign-in, is marked only by the first screen that watches it.
+    const isNew = query.gcTime !== Infinity;
+    if (isNew) {
       // Nobody may watch a result for a while, and it must still be there after a restart without a network.
       query.setOptions({ ...query.options, gcTime: Infinity });
     }
-    if (type === 'added' || type === 'updated' || type === 'removed') {
+    if (isNew || type === 'updated' || type === 'removed') {
       pendingWrite ??= setTimeout(write, INTERVAL);
     }
   });
@@ -51,12 +53,13 @@ function write() {
   pendingWrite = undefined;
   const { queries } = dehydrate(queryClient, {
     shouldDehydrateMutation: () => false,
-    shouldDehydrateQuery: (query) => isKept(query) && defaultShouldDehydrateQuery(query) && !isFailedReply(query),
+    // The last good result stays when a later fetch fails: without a network it is all that the next start has.
+    shouldDehydrateQuery: (query) => isKept(query) && query.state.data !== undefined && !isFailedReply(query),
   });
   // A repeated fetch that failed leaves its reason, and with it the request.
   const withoutFailures = queries.map((query) => ({
     ...query,
-    state: { ...query.state, fetchFailureCount: 0, fetchFailureReason: null },
+    state: { ...query.state, status: 'success', error: null, fetchFailureCount: 0, fetchFailureReason: null },
   }));
   try {
     storage.set(STORED_AS, JSON.stringify({ queries: withoutFailures, mutations: [] }, withoutRequest));

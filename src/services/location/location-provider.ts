@@ -5,9 +5,11 @@ import { location as deviceLocation } from '@/platform/location';
 
 import { fixState, locationAtom, type LocationState } from './location-state';
 
-/** Watches the position while a screen asks for it. */
+const PERMISSION_WINDOW_MS = 1000;
+
+/** Watches the position while a screen asks for it, and ends the time in which a permission prompt may be open. */
 export function LocationProvider() {
-  const [{ prefetch }, setLocation] = useAtom(locationAtom);
+  const [{ prefetch, isRequestingPermission }, setLocation] = useAtom(locationAtom);
 
   useEffect(() => {
     if (!prefetch) {
@@ -51,6 +53,18 @@ export function LocationProvider() {
       stopWatch?.();
     };
   }, [prefetch, setLocation]);
+
+  // Not in the screens that set it: one that closes within the second would leave it on.
+  useEffect(() => {
+    if (!isRequestingPermission) {
+      return;
+    }
+    const timer = setTimeout(
+      () => setLocation((state) => ({ ...state, isRequestingPermission: false })),
+      PERMISSION_WINDOW_MS,
+    );
+    return () => clearTimeout(timer);
+  }, [isRequestingPermission, setLocation]);
 
   return null;
 }

@@ -7,7 +7,6 @@ import { useIsFocused } from '@/services/navigation/use-router';
 import { fixState, locationAtom, type LocationState } from './location-state';
 
 const FRESH_FIX_MINUTES = 15;
-const PERMISSION_WINDOW_MS = 1000;
 
 /** The controller that wrote `prefetch` last. A screen that goes stops the watch only when it is still its own. */
 let watchOwner: object | undefined;
@@ -66,15 +65,6 @@ export function useLocationController({ enabled = true }: { enabled?: boolean } 
     },
     [controller, update],
   );
-
-  const { isRequestingPermission } = location;
-  useEffect(() => {
-    if (!isRequestingPermission) {
-      return;
-    }
-    const timer = setTimeout(() => update({ isRequestingPermission: false }), PERMISSION_WINDOW_MS);
-    return () => clearTimeout(timer);
-  }, [isRequestingPermission, update]);
 
   return { location, getLocation };
 }

@@ -34,6 +34,7 @@ function Start() {
   return (
     <>
       <Text onPress={() => router.push({ pathname: '/list', query: awkward })}>open</Text>
+      <Text testID="left">{JSON.stringify(useAtomValue(screenParamsAtom))}</Text>
       {open && <Sheet onClose={() => setOpen(false)} />}
     </>
   );
@@ -58,6 +59,7 @@ function List() {
       <Text onPress={() => setSearch('100%')}>{search}</Text>
       <Text onPress={() => setSearch(undefined)}>clear</Text>
       <Text onPress={router.pop}>pop</Text>
+      <Text onPress={router.back}>back</Text>
     </>
   );
 }
@@ -92,6 +94,8 @@ test('what a screen is given in its address comes back as it was, and can be cha
   fireEvent.press(screen.getByText('pop'));
   await settle();
   expect(router.getPathname()).toBe('/');
+  // A screen without parameters leaves those of the one before.
+  expect(JSON.parse(screen.getByTestId('left').props.children).ids).toEqual(['a,b', 'c']);
 });
 
 test('a push from a component that goes in the same turn is dropped', async () => {
@@ -99,4 +103,12 @@ test('a push from a component that goes in the same turn is dropped', async () =
   fireEvent.press(screen.getByText('push and close'));
   await settle();
   expect(router.getPathname()).toBe('/');
+});
+
+test('a screen that was opened by its address leads back to the home page', async () => {
+  const routes = { _layout: Layout, list: List, 'home/home-page': Start };
+  const router = renderRouter(routes, { initialUrl: '/list' });
+  fireEvent.press(screen.getByText('back'));
+  await settle();
+  expect(router.getPathname()).toBe('/home/home-page');
 });

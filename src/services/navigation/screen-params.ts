@@ -1,12 +1,15 @@
-import { useGlobalSearchParams, useLocalSearchParams, useNavigation } from 'expo-router';
+import { useGlobalSearchParams, useLocalSearchParams, useNavigation, usePathname } from 'expo-router';
 import { atom, useSetAtom } from 'jotai';
-import { useCallback, useEffect } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 
 import { type Query, storedParam } from './href';
 
 type RouteParams = Record<string, string | string[] | undefined>;
 
-/** The focused route's query as values. Ids and free text are read from `query` of `useRouter`: "0012" is 12 here. */
+/**
+ * The focused route's query as values; a screen without one leaves that of the screen before. Ids and free text are
+ * read from `query` of `useRouter`: "0012" is 12 here.
+ */
 export const screenParamsAtom = atom<Record<string, unknown>>({});
 
 /** What the router itself keeps among the parameters. */
@@ -50,8 +53,16 @@ export function ScreenParamsAtomProvider() {
   const setScreenParams = useSetAtom(screenParamsAtom);
   // The router gives a new record at every draw; its text says whether anything changed.
   const params = JSON.stringify(useGlobalSearchParams());
+  const pathname = usePathname();
+  const lastPathname = useRef(pathname);
 
-  useEffect(() => setScreenParams(screenParams(JSON.parse(params))), [params, setScreenParams]);
+  useEffect(() => {
+    const isOtherScreen = pathname !== lastPathname.current;
+    lastPathname.current = pathname;
+    if (params !== '{}' || !isOtherScreen) {
+      setScreenParams(screenParams(JSON.parse(params)));
+    }
+  }, [params, pathname, setScreenParams]);
 
   return null;
 }

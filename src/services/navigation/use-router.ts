@@ -1,9 +1,19 @@
 import { type Href as RouterHref, router, useLocalSearchParams, usePathname } from 'expo-router';
 
 import { type Href, hrefText } from './href';
+import { ROUTE, ROUTE_NAME } from './routes';
 import { useSetTimeoutEffect } from './set-timeout-effect';
 
 export { useIsFocused } from 'expo-router';
+
+/** A screen opened by a link, or loaded again in a browser, has none before it: from there it goes home. */
+function goBack() {
+  if (router.canGoBack()) {
+    router.back();
+  } else {
+    router.replace(ROUTE[ROUTE_NAME.HOME]);
+  }
+}
 
 /**
  * Moves between screens. `push` waits for the end of the current turn, so that state set in the same handler is
@@ -17,7 +27,7 @@ export function useRouter() {
   return {
     push: (href: Href) => setTimeout(() => router.push(hrefText(href) as RouterHref), 0),
     replace: (href: Href) => router.replace(hrefText(href) as RouterHref),
-    back: () => router.back(),
+    back: goBack,
     pop: () => router.dismiss(1),
     pathname,
     asPath: pathname,

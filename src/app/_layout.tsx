@@ -1,2 +1,2 @@
-export { ErrorBoundary } from 'expo-router';
+export { ErrorBoundary } from '@/features/shell/error-boundary';
 export { RootLayout as default } from '@/features/shell/root-layout';

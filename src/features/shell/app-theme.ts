@@ -2,6 +2,7 @@ import { atom, useAtom, useAtomValue } from 'jotai';
 import { useEffect, useLayoutEffect } from 'react';
 
 import { getAppearance, onAppearanceChange } from '@/platform/appearance';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { CacheStorageMMKV, GET_MMKV_TYPE } from '@/services/stores/storage';
 
@@ -42,7 +43,12 @@ export function useThemeChoiceEffect() {
 
   useEffect(() => {
     const choice = theme ?? ThemeVariant.system;
-    cache.setMMKVCache(appThemeKey, choice);
+    try {
+      cache.setMMKVCache(appThemeKey, choice);
+    } catch (error) {
+      // A full phone: thrown from here, it would take the whole app off the screen.
+      observabilitySentry.logError(error);
+    }
     setTheme(choice);
   }, [theme, setTheme]);
 }

@@ -5,6 +5,7 @@ import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/serv
 import { queryClient } from '@/services/query/query-client';
 import { showLoggedOutDialogAtom } from '@/services/session/logged-out-dialog';
 import { rootStateStore } from '@/services/stores/root-state-store';
+import { storage } from '@/services/stores/storage';
 
 import { Provider } from './provider';
 
@@ -41,6 +42,15 @@ test('what a phone draws over the screens still finds translations, state and th
   await settle();
   expect(screen.getByText('Session Expired')).toBeOnTheScreen();
   await act(async () => rootStateStore.set(showLoggedOutDialogAtom, false));
+});
+
+test('the app opens on a phone without room', async () => {
+  const set = jest.spyOn(storage, 'set').mockImplementation(() => {
+    throw new Error('No room');
+  });
+  await openApp();
+  expect(screen.getByText('screen')).toBeOnTheScreen();
+  set.mockRestore();
 });
 
 test('offline mode ends once the network state is known, and a failed change is told', async () => {

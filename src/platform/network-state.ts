@@ -19,8 +19,12 @@ export function onNetworkStateChange(listener: () => void): () => void {
   if (!isListening) {
     isListening = true;
     addNetworkStateListener(report);
-    // Without an answer the state stays unknown, which counts as no network.
-    getNetworkStateAsync().then(report, () => undefined);
+    getNetworkStateAsync().then(
+      // A change that was reported while this was on its way is newer.
+      (first) => current.connected === undefined && report(first),
+      // Without an answer the state stays unknown, which counts as no network.
+      () => undefined,
+    );
   }
   return () => void listeners.delete(listener);
 }

@@ -110,7 +110,8 @@ export default tseslint.config(
     },
   },
   {
-    files: ['src/domain/dates.ts'],
+    // dates.ts is where 'dayjs' gets its extensions; the others use the tools of scripts/, which '@/' doesn't reach.
+    files: ['src/domain/dates.ts', 'e2e/**', 'bench/**'],
     rules: { 'no-restricted-imports': 'off' },
   },
   {

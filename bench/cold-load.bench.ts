@@ -1,7 +1,5 @@
 import { type Browser, chromium } from '@playwright/test';
 
-// The tools' code lies beside the app, where '@/' doesn't reach.
-/* eslint-disable no-restricted-imports */
 import { startBackend } from '../scripts/backend';
 import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';

@@ -1,4 +1,3 @@
-// eslint-disable-next-line no-restricted-imports
 import { readRoutes } from '../scripts/routes';
 import { expect, expectSomeText, test } from './journey';
 

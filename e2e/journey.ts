@@ -1,7 +1,5 @@
 import { test as base, type BrowserContext, expect, type Page } from '@playwright/test';
 
-// The tools' code lies beside the app, where '@/' doesn't reach.
-// eslint-disable-next-line no-restricted-imports
 import { type RunningBackend, startBackend } from '../scripts/backend';
 
 export { expect };

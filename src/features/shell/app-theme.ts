@@ -1,5 +1,5 @@
 import { atom, useAtom, useAtomValue } from 'jotai';
-import { useEffect, useLayoutEffect } from 'react';
+import { useEffect } from 'react';
 
 import { getAppearance, onAppearanceChange } from '@/platform/appearance';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -11,10 +11,9 @@ export const appThemeKey = 'appTheme';
 export const ThemeVariant = { light: 'light', dark: 'dark', system: 'system' } as const;
 
 const cache = new CacheStorageMMKV();
-const storedTheme = () => cache.getMMKVCache(appThemeKey, GET_MMKV_TYPE.STRING) as string | undefined;
 
 /** The stored choice. Nothing is drawn with it: the screens are always light. */
-export const appThemeAtom = atom<string | undefined>(storedTheme());
+export const appThemeAtom = atom(cache.getMMKVCache(appThemeKey, GET_MMKV_TYPE.STRING));
 
 export const currentThemeAtom = atom((get) => {
   const theme = get(appThemeAtom);
@@ -33,13 +32,6 @@ export function useThemeChoiceEffect() {
   const [theme, setTheme] = useAppTheme();
 
   useEffect(() => onAppearanceChange((appearance) => setTheme(appearance ?? undefined)), [setTheme]);
-
-  useLayoutEffect(() => {
-    const stored = storedTheme();
-    if (stored) {
-      setTheme(stored);
-    }
-  }, [setTheme]);
 
   useEffect(() => {
     const choice = theme ?? ThemeVariant.system;

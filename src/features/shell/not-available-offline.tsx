@@ -1,9 +1,9 @@
 import { useAtom } from 'jotai';
-import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
-import { AlertDialog, Button, color, XStack } from '@/ui';
+import { Button, XStack } from '@/ui';
+import { WarningDialog } from '@/ui/warning-dialog';
 
 /** Shown when an action needs the network in offline mode. */
 export function NotAvailableOffline() {
@@ -11,20 +11,15 @@ export function NotAvailableOffline() {
   const [isOpen, setIsOpen] = useAtom(showNotAvailableOfflineAtom);
 
   return (
-    <AlertDialog open={isOpen} onOpenChange={setIsOpen}>
-      <AlertDialog.Portal>
-        <AlertDialog.Overlay />
-        <AlertDialog.Content gap="$tw4">
-          <AlertDialog.Header>
-            <TriangleAlert color={color.secondary} />
-            <AlertDialog.Title>{LL.permission.permission.notAvailableOffline()}</AlertDialog.Title>
-          </AlertDialog.Header>
-          <AlertDialog.Description>{LL.permission.permission.checkConnection()}</AlertDialog.Description>
-          <XStack jc="flex-end">
-            <Button onPress={() => setIsOpen(false)}>{LL.common.ok()}</Button>
-          </XStack>
-        </AlertDialog.Content>
-      </AlertDialog.Portal>
-    </AlertDialog>
+    <WarningDialog
+      open={isOpen}
+      onOpenChange={setIsOpen}
+      title={LL.permission.permission.notAvailableOffline()}
+      description={LL.permission.permission.checkConnection()}
+    >
+      <XStack jc="flex-end">
+        <Button onPress={() => setIsOpen(false)}>{LL.common.ok()}</Button>
+      </XStack>
+    </WarningDialog>
   );
 }

@@ -5,15 +5,7 @@ import { storage } from '@/services/stores/storage';
 import { AuthStateRepository } from './auth-state';
 
 jest.mock('@/services/error-reports/observability-sentry', () => ({ observabilitySentry: { logError: jest.fn() } }));
-jest.mock('@/platform/secure-store', () => {
-  const secrets = new Map<string, string>();
-  return {
-    secureStore: {
-      get: (key: string) => secrets.get(key) ?? null,
-      set: async (key: string, text: string) => void secrets.set(key, text),
-    },
-  };
-});
+jest.mock('@/platform/secure-store');
 
 /** The session as the next start of the app finds it. */
 const restart = () => new AuthStateRepository(createStore());

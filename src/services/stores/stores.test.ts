@@ -11,16 +11,7 @@ import { atomWithSecureStorage } from './secure-cell';
 import { CacheStorageMMKV, GET_MMKV_TYPE, storage } from './storage';
 
 jest.mock('@/services/error-reports/observability-sentry', () => ({ observabilitySentry: { logError: jest.fn() } }));
-jest.mock('@/platform/secure-store', () => {
-  const secrets = new Map<string, string>();
-  return {
-    secureStore: {
-      get: (key: string) => secrets.get(key) ?? null,
-      set: jest.fn(async (key: string, text: string) => void secrets.set(key, text)),
-      remove: async (key: string) => void secrets.delete(key),
-    },
-  };
-});
+jest.mock('@/platform/secure-store');
 
 /** Cells keep their values in a store's memory: a new one stands for the next start of the app. */
 const restart = createStore;

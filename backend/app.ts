@@ -6,14 +6,29 @@ import { type Backend, type BackendEnv, type Routes } from './backend';
 import { applyFaults, avoidRepeats } from './faults';
 import { logFailure } from './log';
 import { refuse } from './reply';
+import { accountMailRoutes } from './routes/account-mails';
 import { controlRoutes } from './routes/control';
 import { errorReportRoutes } from './routes/error-reports';
 import { firebaseSignInRoutes } from './routes/firebase-sign-in';
 import { healthRoutes } from './routes/health';
+import { organizationRoutes } from './routes/organizations';
+import { sessionRoutes } from './routes/session';
+import { uploadRoutes } from './routes/uploads';
+import { userRoutes } from './routes/users';
 import { serveWebApp } from './web-app';
 
 /** Every subject of the interface. A new one is a file in `routes/` and a line here. */
-const subjects: Routes[] = [healthRoutes, firebaseSignInRoutes, errorReportRoutes, controlRoutes];
+const subjects: Routes[] = [
+  healthRoutes,
+  sessionRoutes,
+  accountMailRoutes,
+  userRoutes,
+  organizationRoutes,
+  uploadRoutes,
+  firebaseSignInRoutes,
+  errorReportRoutes,
+  controlRoutes,
+];
 
 /** The whole interface, and the built app of `webDir` beside it. */
 export function createApp(backend: Backend, webDir?: string): Hono<BackendEnv> {

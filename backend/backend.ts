@@ -4,6 +4,7 @@ import { type Hono, type MiddlewareHandler } from 'hono';
 import { type Sampling, type scenarios } from './data/sampling';
 import { tables } from './data/tables';
 import { Faults } from './faults';
+import { Files } from './files';
 import { hashPassword, isPassword } from './passwords';
 import { PushConnections } from './push';
 import { Store } from './store';
@@ -27,7 +28,10 @@ export class Backend {
   readonly store: Store<typeof tables>;
   readonly tokens: Tokens;
   readonly faults = new Faults();
-  readonly push = new PushConnections();
+  readonly push: PushConnections;
+  readonly files: Files;
+  /** Set by the server once it listens. Goes into mails, so it never stems from a request. */
+  address = '';
   private readonly demoPasswordHash: string;
 
   constructor({ dataFile, fresh, demoPassword }: BackendOptions) {
@@ -35,6 +39,9 @@ export class Backend {
     const sampling = (clockOffsetMs: number) => this.sampling(new Date(Date.now() + clockOffsetMs));
     this.store = new Store(tables, dataFile, sampling, fresh);
     this.tokens = new Tokens(this.store.settings.tokenSecret, () => this.now());
+    this.push = new PushConnections(this.data.sessions);
+    this.files = new Files(`${dataFile}.files`);
+    if (fresh) this.files.clear();
     this.followDemoPassword(demoPassword);
   }
 
@@ -47,8 +54,15 @@ export class Backend {
     return new Date(Date.now() + this.store.settings.clockOffsetMs);
   }
 
+  /** Where whoever knows the address can read an uploaded file, as a picture on a screen needs it. */
+  fileAddress(referenceKey: string): string {
+    return referenceKey && `${this.address}/files/${referenceKey}`;
+  }
+
+  /** Signs everybody out, too: the sample data hold no sessions. */
   reset({ scenario, now = new Date(), tokenSeconds = 3600 }: ResetOptions): void {
     this.faults.clear();
+    this.files.clear();
     this.store.reset({ clockOffsetMs: now.getTime() - Date.now(), tokenSeconds }, this.sampling(now, scenario));
   }
 

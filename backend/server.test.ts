@@ -1,7 +1,6 @@
 import { once } from 'node:events';
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { get, type IncomingMessage } from 'node:http';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 
 import { Hono } from 'hono';
@@ -9,26 +8,8 @@ import { WebSocket } from 'ws';
 
 import { type BackendEnv } from './backend';
 import { signedIn } from './identity';
-import { startServer, type RunningServer, type ServerOptions } from './server';
-
-const folder = mkdtempSync(join(tmpdir(), 'backend-'));
-const running: RunningServer[] = [];
-
-afterAll(async () => {
-  await Promise.all(running.map((server) => server.close()));
-  rmSync(folder, { recursive: true });
-});
-
-/** Each has a data file of its own, unless it is told one. */
-async function start(options: Partial<ServerOptions> = {}) {
-  const dataFile = join(folder, `data-${running.length}.json`);
-  const server = await startServer({ port: 0, dataFile, demoPassword: 'demo-password', ...options });
-  running.push(server);
-  return server;
-}
-
-const post = (url: string, body: unknown, headers?: Record<string, string>) =>
-  fetch(url, { method: 'POST', body: typeof body === 'string' ? body : JSON.stringify(body), headers });
+import { type RunningServer } from './server';
+import { folder, post, start, tokenOf } from './testing';
 
 const signIn = (url: string, password = 'demo-password') =>
   post(`${url}/identitytoolkit.googleapis.com/v1/accounts:signInWithPassword`, {
@@ -120,8 +101,9 @@ test('the sample password follows its setting, also in older data', async () => 
 });
 
 test('only an access token of this back end tells who asks', async () => {
-  const { backend, url } = await start();
+  const server = await start();
   const stranger = await start();
+  const { backend, url } = server;
   const app = new Hono<BackendEnv>()
     .use((c, next) => {
       c.set('backend', backend);
@@ -133,12 +115,15 @@ test('only an access token of this back end tells who asks', async () => {
     return response.ok ? response.text() : response.status;
   };
 
-  const token = await backend.tokens.issue('access', 'bram', 60);
+  const token = await tokenOf(server, 'bram');
   expect(await ask(token)).toBe('supervisor of juniper-corner');
   expect(await ask()).toBe(401);
-  expect(await ask(await stranger.backend.tokens.issue('access', 'bram', 60))).toBe(401);
+  expect(await ask(await tokenOf(stranger, 'bram'))).toBe(401);
   expect(await ask(await backend.tokens.issue('firebase-refresh', 'bram'))).toBe(401);
-  await post(`${url}/_dev/reset`, { now: new Date(Date.now() + 61_000).toISOString() });
+  const clock = jest.spyOn(backend, 'now').mockReturnValue(new Date(Date.now() + 3_601_000));
+  expect(await ask(token)).toBe(401);
+  clock.mockRestore();
+  await post(`${url}/_dev/reset`, {});
   expect(await ask(token)).toBe(401);
 
   // A Firebase client that is told anything else stays signed in with a void token.
@@ -151,11 +136,12 @@ test('only an access token of this back end tells who asks', async () => {
 });
 
 test('a push message reaches the browsers of its person', async () => {
-  const { backend, url } = await start();
+  const server = await start();
+  const { url } = server;
   const open = async (userID: string) => {
     const socket = new WebSocket(`${url.replace('http', 'ws')}/_dev/push-stream`);
     const messages: unknown[] = [];
-    const token = await backend.tokens.issue('access', userID, 60);
+    const token = await tokenOf(server, userID);
     socket.on('open', () => socket.send(token));
     await new Promise<void>((resolve) => {
       socket.on('message', (text) => {

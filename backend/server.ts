@@ -32,10 +32,11 @@ export async function startServer({ port, webDir, ...options }: ServerOptions): 
   server.listen(port, '127.0.0.1');
   await once(server, 'listening');
   backend.faults.closeIdleConnections = () => server.closeIdleConnections();
+  backend.address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
   await backend.store.save();
 
   return {
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    url: backend.address,
     backend,
     close: async () => {
       const closed = once(server, 'close');

@@ -16,7 +16,7 @@ export interface Table<Row> {
 /** Lets TypeScript check a table against its row. */
 export const table = <Row>(definition: Table<Row>): Table<Row> => definition;
 
-/** Settings that outlive a restart; a reset keeps the secret, so that nobody is signed out by it. */
+/** Settings that outlive a restart; a reset keeps the secret. */
 export interface StoreSettings {
   tokenSecret: string;
   /** How far the back end's clock is moved from the machine's. */

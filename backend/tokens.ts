@@ -1,10 +1,16 @@
+import { randomUUID } from 'node:crypto';
+
 import { sign, verify } from 'hono/jwt';
 
-/** What a token is good for. One kind never passes for another. */
-type TokenUse = 'access' | 'firebase' | 'firebase-refresh';
+/**
+ * What a token is good for. One kind never passes for another. An access token stands for a session, the others for a
+ * person.
+ */
+type TokenUse = 'access' | 'gallery' | 'firebase' | 'firebase-refresh';
 
 export interface TokenClaims {
-  userID: string;
+  /** The id of the session or person that the token stands for. */
+  subject: string;
   /** Seconds since 1970; absent for a token that doesn't end. */
   exp?: number;
 }
@@ -15,21 +21,28 @@ export class Tokens {
     private readonly now: () => Date,
   ) {}
 
-  /** A token that holds for `seconds`, or without an end. */
-  issue(use: TokenUse, userID: string, seconds?: number): Promise<string> {
+  /** A token that holds for `seconds`, or without an end. No two are alike. */
+  issue(use: TokenUse, subject: string, seconds?: number): Promise<string> {
     const iat = Math.floor(this.now().getTime() / 1000);
     // The Firebase client takes the time of sign-in from `auth_time`.
-    const claims = { use, sub: userID, iat, auth_time: iat, ...(seconds && { exp: iat + seconds }) };
+    const claims = {
+      use,
+      sub: subject,
+      jti: randomUUID(),
+      iat,
+      auth_time: iat,
+      ...(seconds && { exp: iat + seconds }),
+    };
     return sign(claims, this.secret, 'HS256');
   }
 
-  /** Nothing for a token that is forged, out of date or made for another use. */
-  async read(use: TokenUse, token: string): Promise<TokenClaims | undefined> {
+  /** Nothing for a token that is forged, made for another use or, unless `evenExpired`, out of date. */
+  async read(use: TokenUse, token: string, { evenExpired = false } = {}): Promise<TokenClaims | undefined> {
     // The library compares times with the machine's clock; this back end has its own.
     const options = { alg: 'HS256', exp: false, iat: false, nbf: false } as const;
     const claims = await verify(token, this.secret, options).catch(() => undefined);
     if (claims?.use !== use || typeof claims.sub !== 'string') return undefined;
-    if (claims.exp !== undefined && claims.exp * 1000 <= this.now().getTime()) return undefined;
-    return { userID: claims.sub, exp: claims.exp };
+    if (!evenExpired && claims.exp !== undefined && claims.exp * 1000 <= this.now().getTime()) return undefined;
+    return { subject: claims.sub, exp: claims.exp };
   }
 }

@@ -8,10 +8,14 @@ export interface Account {
   passwordHash: string;
   /** Still has the sample password, and follows its setting. */
   hasDemoPassword: boolean;
+  /** When somebody tried a wrong password lately, in milliseconds since 1970. */
+  failedAt?: number[];
 }
 
 export const accounts = table<Account>({
   id: (account) => account.userID,
   sample: ({ demoPasswordHash }) =>
-    people.map(({ userID }) => ({ userID, passwordHash: demoPasswordHash, hasDemoPassword: true })),
+    people
+      .filter(({ status }) => status !== 'registered')
+      .map(({ userID }) => ({ userID, passwordHash: demoPasswordHash, hasDemoPassword: true })),
 });

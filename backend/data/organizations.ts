@@ -25,17 +25,23 @@ export interface Organization {
   coolingPeriod: number;
   useIssueApproval: boolean;
   isoCurrency: string;
+  /** Switches of parts that not every organisation has yet. */
+  devFeatures: { teamAudit: Record<'TEAM_AUDIT_CHECKIN' | 'TEAM_AUDIT_FILTER' | 'APP_V1_TO_V2_MIGRATION', boolean> };
 }
 
 export const organizationID = 'juniper-corner';
 
+/** Has one person and no sites: whoever signs in there must see nothing of the first one. */
+export const otherOrganizationID = 'harbour-lane';
+
 export const organizations = table<Organization>({
   id: (organization) => organization.organizationID,
-  sample: ({ now }) => [
-    {
-      organizationID,
-      name: 'Juniper Corner',
-      emailDomain: 'demo.test',
+  sample: ({ now }) =>
+    [
+      { organizationID, name: 'Juniper Corner', emailDomain: 'demo.test' },
+      { organizationID: otherOrganizationID, name: 'Harbour Lane', emailDomain: 'harbour.test' },
+    ].map((organization) => ({
+      ...organization,
       disabled: false,
       schedule: {
         type: 'manual',
@@ -55,6 +61,8 @@ export const organizations = table<Organization>({
       coolingPeriod: 10,
       useIssueApproval: true,
       isoCurrency: 'IDR',
-    },
-  ],
+      devFeatures: {
+        teamAudit: { TEAM_AUDIT_CHECKIN: true, TEAM_AUDIT_FILTER: true, APP_V1_TO_V2_MIGRATION: true },
+      },
+    })),
 });

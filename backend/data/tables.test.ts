@@ -1,3 +1,4 @@
+import { roleID } from './roles';
 import { daysBefore } from './sampling';
 import { tables } from './tables';
 
@@ -13,6 +14,8 @@ test('the sample data fit together', () => {
     ...sites.flatMap((s) => [s.assignedAuditor, ...s.supervisors, s.primaryDepartment, ...s.departmentList]),
   ];
   expect(used.filter((id) => !known.has(id))).toEqual([]);
+  const roles = new Set(tables.roles.sample(sampling).map(roleID));
+  expect(people.filter((person) => !roles.has(roleID(person)))).toEqual([]);
   // Keys that hold a site's id are split at "_".
   expect(sites.filter(({ siteID }) => siteID.includes('_'))).toEqual([]);
   for (const { timezone } of sites) expect(() => new Intl.DateTimeFormat('en', { timeZone: timezone })).not.toThrow();

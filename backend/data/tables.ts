@@ -1,9 +1,26 @@
 import { accounts } from './accounts';
 import { departments } from './departments';
 import { errorEvents } from './error-events';
+import { mails } from './mails';
 import { organizations } from './organizations';
+import { passwordLinks } from './password-links';
+import { roles } from './roles';
+import { sessions } from './sessions';
 import { sites } from './sites';
+import { uploads } from './uploads';
 import { users } from './users';
 
 /** Everything that the back end keeps. A new subject adds its table here and finds it as `backend.data.<name>`. */
-export const tables = { organizations, departments, sites, users, accounts, errorEvents };
+export const tables = {
+  organizations,
+  departments,
+  sites,
+  roles,
+  users,
+  accounts,
+  passwordLinks,
+  sessions,
+  uploads,
+  mails,
+  errorEvents,
+};

@@ -1,6 +1,7 @@
 import { table } from '#store';
+import { type UserRole } from '@/domain/roles';
 
-import { organizationID } from './organizations';
+import { organizationID, otherOrganizationID } from './organizations';
 import { daysBefore } from './sampling';
 
 export interface User {
@@ -12,10 +13,17 @@ export interface User {
   username: string;
   authType: 'email' | 'username';
   phoneNumber: string;
-  role: 'auditor' | 'supervisor' | 'admin' | 'account_holder' | 'superadmin';
-  photoURL: string;
-  status: 'active' | 'disabled';
+  role: UserRole;
+  /** The key of the uploaded file, or "". */
+  photo: string;
+  /** A registered person has no password yet and can't sign in before activating the account. */
+  status: 'registered' | 'active' | 'disabled';
   language: string;
+  enableTips: boolean;
+  /** Whether new questionnaires are downloaded for use without a network, or only offered. */
+  downloadModes: 'auto' | 'manual' | 'none';
+  whatsappNumber?: string;
+  whatsappAdvanceNotification?: boolean;
   createdAt: string;
   updatedAt: string;
 }
@@ -46,6 +54,15 @@ export const people: Person[] = [
     language: 'id',
   },
   { userID: 'maya', displayName: 'Maya Putri', role: 'auditor', email: 'maya@demo.test', status: 'disabled' },
+  { userID: 'nadia', displayName: 'Nadia Rahma', role: 'auditor', email: 'nadia@demo.test', status: 'registered' },
+  { userID: 'tomas', displayName: 'Tomás Silva', role: 'supervisor', email: 'tomas@demo.test', status: 'registered' },
+  {
+    userID: 'nils',
+    displayName: 'Nils Berger',
+    role: 'admin',
+    email: 'nils@harbour.test',
+    organizationID: otherOrganizationID,
+  },
 ];
 
 export const users = table<User>({
@@ -56,9 +73,11 @@ export const users = table<User>({
       username: '',
       authType: 'email',
       phoneNumber: `+62 21 5550 ${String(100 + index)}`,
-      photoURL: '',
+      photo: '',
       status: 'active',
       language: 'en',
+      enableTips: true,
+      downloadModes: 'manual',
       createdAt: daysBefore(now, 400 - index * 20),
       updatedAt: daysBefore(now, 30),
       ...person,

@@ -6,8 +6,8 @@ import { z } from 'zod';
 import { type BackendEnv, type BackendHandler, type Routes } from '#backend';
 import { scenarios } from '#data/sampling';
 import { faultSchema } from '#faults';
-import { userOfToken } from '#identity';
 import { readJson, reply } from '#reply';
+import { findSession, forceLogoutMessage } from '#sessions';
 
 const resetSchema = z.strictObject({
   scenario: z.enum(scenarios).optional(),
@@ -53,6 +53,7 @@ export const controlRoutes: Routes = (app) => {
   /**
    * Push messages for a browser. It sends its access token as the first message, because a browser can't set headers
    * here and a token doesn't belong in an address. The answer is `{"ready":true}`, then each push message as it is.
+   * The connection outlives its access token; a renewed one may be sent over it as well as over a new connection.
    */
   app.get(
     '/_dev/push-stream',
@@ -60,10 +61,12 @@ export const controlRoutes: Routes = (app) => {
       const { backend } = c.var;
       return {
         onMessage: async ({ data }, socket) => {
-          const user = await userOfToken(backend, String(data));
-          if (!user) return socket.close(signedOutCode, 'The access token is not valid');
-          backend.push.add(user.userID, socket);
+          const session = (await findSession(backend, String(data)))?.session;
+          if (!session) return socket.close(signedOutCode, 'The access token is not valid');
+          backend.push.add(session.sessionID, socket);
           socket.send(JSON.stringify({ ready: true }));
+          // The browser wasn't connected when this message was sent.
+          if (session.takenOverBy) socket.send(JSON.stringify(forceLogoutMessage(session.takenOverBy)));
         },
         onClose: (_event, socket) => backend.push.remove(socket),
       };

@@ -1,9 +1,8 @@
 import { HTTPException } from 'hono/http-exception';
 import { z } from 'zod';
 
-import { type Backend, type Routes } from '#backend';
-import { type User } from '#data/users';
-import { isPassword } from '#passwords';
+import { type Routes } from '#backend';
+import { checkPassword, findUser } from '#credentials';
 import { readBody, readJson } from '#reply';
 
 /** The client renews a token five minutes before its end, so a short life makes it ask without a pause. */
@@ -19,10 +18,9 @@ export const firebaseSignInRoutes: Routes = (app) => {
     const { email, password } = await readJson(c, signInSchema);
     const user = findUser(backend, email);
     if (!user) throw new HTTPException(400, { message: 'EMAIL_NOT_FOUND' });
-    const account = backend.data.accounts.get(user.userID);
-    if (!account || !isPassword(password, account.passwordHash)) {
-      throw new HTTPException(400, { message: 'INVALID_PASSWORD' });
-    }
+    const verdict = checkPassword(backend, user.userID, password);
+    if (verdict === 'too many') throw new HTTPException(400, { message: 'TOO_MANY_ATTEMPTS_TRY_LATER' });
+    if (verdict === 'wrong') throw new HTTPException(400, { message: 'INVALID_PASSWORD' });
     if (user.status !== 'active') throw new HTTPException(400, { message: 'USER_DISABLED' });
     return c.json({
       localId: user.userID,
@@ -37,7 +35,7 @@ export const firebaseSignInRoutes: Routes = (app) => {
     const { tokens, data } = c.var.backend;
     const claims = await tokens.read('firebase', (await readJson(c, lookupSchema)).idToken);
     if (!claims) throw new HTTPException(400, { message: 'INVALID_ID_TOKEN' });
-    const user = data.users.get(claims.userID);
+    const user = data.users.get(claims.subject);
     if (!user) throw new HTTPException(400, { message: 'USER_NOT_FOUND' });
     return c.json({ users: [{ localId: user.userID, email: user.email, displayName: user.displayName }] });
   });
@@ -48,20 +46,11 @@ export const firebaseSignInRoutes: Routes = (app) => {
     const claims = await tokens.read('firebase-refresh', refreshToken);
     // INVALID_REFRESH_TOKEN would leave the client signed in with a token that is good for nothing.
     if (!claims) throw new HTTPException(400, { message: 'TOKEN_EXPIRED' });
-    if (data.users.get(claims.userID)?.status !== 'active') throw new HTTPException(400, { message: 'USER_DISABLED' });
+    if (data.users.get(claims.subject)?.status !== 'active') throw new HTTPException(400, { message: 'USER_DISABLED' });
     return c.json({
-      access_token: await tokens.issue('firebase', claims.userID, tokenSeconds),
+      access_token: await tokens.issue('firebase', claims.subject, tokenSeconds),
       refresh_token: refreshToken,
       expires_in: String(tokenSeconds),
     });
   });
 };
-
-/** People with a user name sign in as that name at a domain that only the app's settings know. */
-function findUser({ data }: Backend, identifier: string): User | undefined {
-  const email = identifier.toLowerCase();
-  const username = email.split('@')[0];
-  return data.users
-    .all()
-    .find((user) => (user.authType === 'email' ? user.email === email : user.username === username));
-}

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import dayjs, { type Dayjs } from 'dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import relativeTime from 'dayjs/plugin/relativeTime';
 import timezone from 'dayjs/plugin/timezone';
@@ -10,4 +10,4 @@ dayjs.extend(customParseFormat);
 dayjs.extend(relativeTime);
 
 /** The date library with its extensions. Days travel as "YYYY-MM-DD" in local time: read them with `dayjs(text)`. */
-export { dayjs };
+export { dayjs, type Dayjs };

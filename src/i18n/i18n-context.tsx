@@ -12,7 +12,7 @@ interface I18n {
 }
 
 /** Empty outside `I18nProvider`: every view that shows text stands inside it. */
-const I18nContext = createContext({} as I18n);
+export const I18nContext = createContext({} as I18n);
 
 let latest: Translations = createAccessor({} as Dictionary);
 

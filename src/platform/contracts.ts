@@ -68,3 +68,63 @@ export interface DeviceLocation {
     onError: (error: unknown) => void,
   ): Promise<() => void>;
 }
+
+/** Sizes are in bytes. */
+export interface DeviceDetails {
+  apiLevel: number | null;
+  brand: string | null;
+  modelName: string | null;
+  osName: string | null;
+  osVersion: string | null;
+  /** Empty without a mobile carrier. */
+  carrier: string;
+  hasNotch: boolean;
+  totalMemory: number;
+  totalStorage: number;
+  freeStorage: number;
+  /** Stays the same as long as the app stays installed. */
+  uuid: string;
+}
+
+export type ReadDeviceDetails = () => Promise<DeviceDetails>;
+
+/** What the back end sends with every push message. */
+export interface NotificationData {
+  /** The kind of message, like "issue". */
+  type: string;
+  /** What it is about: an issue's id, or the name of an action. */
+  key: string;
+  value: string;
+}
+
+/** Messages may come from elsewhere too: anything can be missing. */
+export interface PushMessage {
+  data?: Partial<NotificationData>;
+}
+
+type PushListener = (message: PushMessage) => void;
+
+/** Operations that take a listener give the one that ends the subscription. */
+export interface PushMessages {
+  /**
+   * Gets the phone ready to show messages; the person may be asked. Gives the phone's own push token, nothing when they
+   * refuse.
+   */
+  registerForPushNotificationsAsync(): Promise<string | undefined>;
+  /** The token under which the back end reaches this device. A browser has none. */
+  getToken(): Promise<string | undefined>;
+  onTokenRefresh(listener: (token: string) => void): () => void;
+  /** Told of messages that arrive while the app is in front. */
+  onMessage(listener: PushListener): () => void;
+  /** The one handler for all other messages. Set before any screen: a message also starts an app that was closed. */
+  setBackgroundMessageHandler(handler: (message: PushMessage) => Promise<void>): void;
+  /** Told of a message that the person tapped while the app was in the background. */
+  onNotificationOpenedApp(listener: PushListener): () => void;
+  /** The message whose tap started the app. */
+  getInitialNotification(): Promise<PushMessage | null>;
+  /**
+   * Lets a browser receive messages, over a connection to the development back end, until the returned operation is
+   * called. Does nothing on phones: the push service reaches them.
+   */
+  connect(address: string, getAccessToken: () => string | null): () => void;
+}

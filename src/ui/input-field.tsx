@@ -10,8 +10,8 @@ interface PasswordVisibility {
 /** Empty outside an `Input.Container`. */
 export const PasswordVisibilityContext = createContext<PasswordVisibility | null>(null);
 
-const Field = styled(KitInput, {
-  name: 'Input',
+/** What a field of one line and one of several have in common. */
+export const fieldLook = {
   size: '$true',
   height: 'auto',
   backgroundColor: '$shade0',
@@ -28,6 +28,11 @@ const Field = styled(KitInput, {
   outlineStyle: 'none',
   focusStyle: { borderColor: '$primary' },
   focusVisibleStyle: { outlineStyle: 'none' },
+} as const;
+
+const Field = styled(KitInput, {
+  name: 'Input',
+  ...fieldLook,
 
   variants: {
     error: { true: { borderColor: '$indicatorred', focusStyle: { borderColor: '$indicatorred' } } },

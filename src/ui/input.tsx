@@ -6,7 +6,7 @@ import { getTokenValue, styled, withStaticProperties, XStack, YStack } from 'tam
 import { DebouncedInput } from './debounced-input';
 import { InputField, PasswordVisibilityContext } from './input-field';
 import { PressableIcon } from './pressable';
-import { spokenNames } from './spoken-names';
+import { useSpokenNames } from './spoken-names';
 import { color } from './tokens';
 
 /** Owns whether the password in it is visible. */
@@ -56,10 +56,11 @@ const ButtonIcon = styled(PressableIcon, {
 
 function PasswordVisibilityButton(props: ComponentProps<typeof ButtonIcon>) {
   const visibility = useContext(PasswordVisibilityContext);
+  const names = useSpokenNames();
   const isVisible = visibility?.isPasswordVisible ?? false;
   return (
     <ButtonIcon
-      aria-label={isVisible ? spokenNames.hidePassword : spokenNames.showPassword}
+      aria-label={isVisible ? names.hidePassword : names.showPassword}
       onPress={visibility?.togglePasswordVisibility}
       {...props}
     >

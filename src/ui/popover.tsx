@@ -1,5 +1,5 @@
 import X from 'lucide-react-native/icons/x';
-import { type ComponentProps, type ReactElement, type ReactNode } from 'react';
+import { type ComponentProps, type ReactElement, type ReactNode, useId } from 'react';
 import {
   Adapt,
   createStyledContext,
@@ -13,14 +13,14 @@ import {
 import { Button } from './button';
 import { useOverlayOrder } from './overlay-order';
 import { AdaptedSheet } from './sheet';
-import { spokenNames } from './spoken-names';
+import { useSpokenNames } from './spoken-names';
 import { Text } from './text';
 import { useBackPress } from './use-back-press';
 import { useTouchesOutside } from './use-touches-outside';
 
 type Props = Omit<ComponentProps<typeof KitPopover>, 'children'> & {
-  /** The element that opens it. */
-  trigger: ReactElement;
+  /** The element that opens it. What it says names the popover, too. */
+  trigger: ReactElement<{ id?: string }>;
   content: ReactNode;
   /** Becomes a bottom sheet on small touch screens. */
   shouldAdapt?: boolean;
@@ -33,22 +33,28 @@ export function PopoverComponent({ trigger, content, shouldAdapt, open, defaultO
     onChange: onOpenChange,
   });
   const zIndex = useOverlayOrder(isOpen);
+  const ownId = useId();
+  const triggerId = trigger.props.id ?? ownId;
   useBackPress(isOpen, () => setIsOpen(false));
   useTouchesOutside(isOpen);
 
   return (
     <KitPopover size="$5" allowFlip zIndex={zIndex} open={isOpen} onOpenChange={setIsOpen} {...props}>
-      <KitPopover.Trigger asChild>{trigger}</KitPopover.Trigger>
+      <KitPopover.Trigger asChild id={triggerId}>
+        {trigger}
+      </KitPopover.Trigger>
 
       {shouldAdapt && (
         <Adapt when="sm" platform="touch">
-          <AdaptedSheet zIndex={zIndex}>
+          <AdaptedSheet zIndex={zIndex} titleId={triggerId}>
             <Adapt.Contents />
           </AdaptedSheet>
         </Adapt>
       )}
 
       <KitPopover.Content
+        role="dialog"
+        aria-labelledby={triggerId}
         px="$tw4"
         py="$tw3"
         borderWidth={1}
@@ -76,9 +82,10 @@ function PopoverText(props: ComponentProps<typeof Text>) {
 }
 
 function PopoverCloseButton(props: ComponentProps<typeof Button>) {
+  const names = useSpokenNames();
   return (
     <KitPopover.Close asChild>
-      <Button variant="ghost" p={0} aria-label={spokenNames.close} {...props}>
+      <Button variant="ghost" p={0} aria-label={names.close} {...props}>
         <X size={getTokenValue('$tw5', 'size')} />
       </Button>
     </KitPopover.Close>

@@ -21,3 +21,8 @@ export const PressableIcon = styled(Pressable, {
   hoverStyle: { backgroundColor: '#0000000A' },
   pressStyle: { backgroundColor: '#00000014' },
 });
+
+/** Tells a screen reader that a choice is made: phones know only "selected", a browser's buttons only "pressed". */
+export function chosenState(isChosen: boolean) {
+  return isWeb ? { 'aria-pressed': isChosen } : { 'aria-selected': isChosen };
+}

@@ -5,7 +5,7 @@ import { getTokenValue, styled, useTheme, withStaticProperties, XStack } from 't
 
 import { Title } from './headings';
 import { Pressable } from './pressable';
-import { spokenNames } from './spoken-names';
+import { useSpokenNames } from './spoken-names';
 
 function ScreenHeaderFrame(props: ComponentProps<typeof XStack>) {
   const { top } = useSafeAreaInsets();
@@ -41,8 +41,9 @@ function ScreenHeaderButtonIcon({ children, ...props }: ButtonIconProps & { chil
 
 /** Doesn't navigate by itself: the screen gives it an `onPress`. */
 function ScreenHeaderBackButton(props: ButtonIconProps) {
+  const names = useSpokenNames();
   return (
-    <ScreenHeaderButtonIcon aria-label={spokenNames.back} {...props}>
+    <ScreenHeaderButtonIcon aria-label={names.back} {...props}>
       <ArrowLeft />
     </ScreenHeaderButtonIcon>
   );

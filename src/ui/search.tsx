@@ -6,7 +6,7 @@ import { createStyledContext, getTokenValue, styled, withStaticProperties, XStac
 
 import { Input } from './input';
 import { PressableIcon } from './pressable';
-import { spokenNames } from './spoken-names';
+import { useSpokenNames } from './spoken-names';
 import { color } from './tokens';
 
 const SearchContext = createStyledContext({ value: '', disabled: false });
@@ -64,11 +64,12 @@ const ClearButton = styled(PressableIcon, {
 
 function SearchClear(props: ComponentProps<typeof ClearButton>) {
   const { value, disabled } = SearchContext.useStyledContext();
+  const names = useSpokenNames();
   if (!value) {
     return null;
   }
   return (
-    <ClearButton aria-label={spokenNames.clearSearch} disabled={disabled} {...props}>
+    <ClearButton aria-label={names.clearSearch} disabled={disabled} {...props}>
       <CircleX size={iconSize()} color={disabled ? color.neutralGray400 : color.neutralGray800} />
     </ClearButton>
   );
@@ -89,6 +90,7 @@ interface SearchBarProps {
 }
 
 export function SearchBar({ search, onSearch, placeholder }: SearchBarProps) {
+  const names = useSpokenNames();
   const field = useRef<ComponentRef<typeof Input>>(null);
   const clear = () => {
     onSearch('');
@@ -102,7 +104,7 @@ export function SearchBar({ search, onSearch, placeholder }: SearchBarProps) {
         <Search.Input
           ref={field}
           placeholder={placeholder}
-          aria-label={placeholder}
+          aria-label={placeholder || names.search}
           value={search}
           onChangeText={onSearch}
         />

@@ -1,6 +1,6 @@
 import { Dismissable } from '@tamagui/dismissable';
 import { FocusScope } from '@tamagui/focus-scope';
-import { type PropsWithChildren } from 'react';
+import { type PropsWithChildren, useEffect, useRef } from 'react';
 import { useSheet } from 'tamagui';
 
 interface Props {
@@ -15,16 +15,38 @@ function focusSheet(event: Event) {
   (event.target as HTMLElement).focus({ preventScroll: true });
 }
 
+/** A control that vanishes takes the focus with it; the sheet picks it up, so that the next Tab goes on inside. */
+function useFocusOfVanishedControls(isOpen: boolean) {
+  const sheet = useRef<HTMLDivElement>(null);
+
+  useEffect(() => {
+    if (!isOpen || !sheet.current) {
+      return;
+    }
+    const observer = new MutationObserver((changes) => {
+      if (document.activeElement === document.body && changes.some(({ removedNodes }) => removedNodes.length > 0)) {
+        sheet.current?.focus({ preventScroll: true });
+      }
+    });
+    observer.observe(sheet.current, { childList: true, subtree: true });
+    return () => observer.disconnect();
+  }, [isOpen]);
+
+  return sheet;
+}
+
 /**
  * Keeps the keyboard's focus in an open sheet, gives it back afterwards, and closes the sheet on Escape. A closed
  * sheet keeps its content, which then can't be reached.
  */
 export function SheetFocus({ children, titleId }: PropsWithChildren<Props>) {
   const { open, hasFit, setOpen } = useSheet();
+  const sheet = useFocusOfVanishedControls(open);
   return (
     <Dismissable forceUnmount={!open} onInteractOutside={preventDefault} onDismiss={() => setOpen(false)}>
       <FocusScope enabled={open} trapped={open} loop onMountAutoFocus={focusSheet}>
         <div
+          ref={sheet}
           role="dialog"
           aria-modal={open}
           aria-labelledby={titleId}

@@ -67,8 +67,9 @@ function OrderedSheet(props: SheetProps) {
 
 const TitleIdContext = createContext<string | undefined>(undefined);
 
-function FrameContent({ children }: PropsWithChildren) {
-  const titleId = useId();
+function FrameContent({ children, namedBy }: PropsWithChildren<{ namedBy?: string }>) {
+  const ownTitleId = useId();
+  const titleId = namedBy ?? ownTitleId;
   return (
     <TitleIdContext.Provider value={titleId}>
       <SheetFocus titleId={titleId}>{children}</SheetFocus>
@@ -76,10 +77,15 @@ function FrameContent({ children }: PropsWithChildren) {
   );
 }
 
-function SheetFrame({ children, ...props }: ComponentProps<typeof KitSheet.Frame>) {
+type FrameProps = ComponentProps<typeof KitSheet.Frame> & {
+  /** The id of what names the sheet, if not its own title. */
+  namedBy?: string;
+};
+
+function SheetFrame({ children, namedBy, ...props }: FrameProps) {
   return (
     <KitSheet.Frame {...props}>
-      <FrameContent>{children}</FrameContent>
+      <FrameContent namedBy={namedBy}>{children}</FrameContent>
     </KitSheet.Frame>
   );
 }
@@ -112,7 +118,7 @@ function SheetFooter(props: ComponentProps<typeof XStack>) {
 }
 
 /** The sheet that a popover becomes on small touch screens; the popover opens and closes it. */
-export function AdaptedSheet({ zIndex, children }: PropsWithChildren<{ zIndex: number }>) {
+export function AdaptedSheet({ zIndex, titleId, children }: PropsWithChildren<{ zIndex: number; titleId: string }>) {
   const { bottom } = useSafeAreaInsets();
   return (
     <KitSheet
@@ -123,7 +129,7 @@ export function AdaptedSheet({ zIndex, children }: PropsWithChildren<{ zIndex: n
       transition="medium"
       portalProps={{ zIndex }}
     >
-      <SheetFrame px="$tw4" py="$tw2" pb={bottom + 16}>
+      <SheetFrame px="$tw4" py="$tw2" pb={bottom + 16} namedBy={titleId}>
         {children}
       </SheetFrame>
       <KitSheet.Overlay />
@@ -145,4 +151,5 @@ export const Sheet = withStaticProperties(withSuspenseInitialRender(OrderedSheet
   Footer: SheetFooter,
   CloseButton: SheetCloseButton,
   SearchBar,
+  ScrollView: KitSheet.ScrollView,
 });

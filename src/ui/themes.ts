@@ -18,6 +18,7 @@ const light = {
   ...purple,
   backgroundStrong: color.shade0,
   backgroundTransparent: 'rgba(255,255,255,0)',
+  colorMuted: color.neutralGray600,
 };
 
 const light_primary = {

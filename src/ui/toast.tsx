@@ -19,7 +19,7 @@ import { StyleSheet } from 'react-native';
 import { getTokenValue, ThemeableStack, View, withStaticProperties } from 'tamagui';
 
 import { Button } from './button';
-import { spokenNames } from './spoken-names';
+import { useSpokenNames } from './spoken-names';
 import { Text } from './text';
 import { color } from './tokens';
 
@@ -108,8 +108,9 @@ function ToastDescription(props: ComponentProps<typeof Text>) {
 }
 
 function ToastClose({ children, ...props }: ComponentProps<typeof Button>) {
+  const names = useSpokenNames();
   return (
-    <Button variant="ghost" aria-label={spokenNames.close} pos="absolute" t={0} b={0} r={0} p="$tw3" {...props}>
+    <Button variant="ghost" aria-label={names.close} pos="absolute" t={0} b={0} r={0} p="$tw3" {...props}>
       {children ?? <X size={getTokenValue('$tw5', 'size')} color={color.neutralGray700} />}
     </Button>
   );

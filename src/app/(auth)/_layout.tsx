@@ -1,1 +1,11 @@
-export { Slot as default } from 'expo-router';
+import { Slot } from 'expo-router';
+
+import { AuthLayout } from '@/features/auth/auth-layout';
+
+export default function Layout() {
+  return (
+    <AuthLayout>
+      <Slot />
+    </AuthLayout>
+  );
+}

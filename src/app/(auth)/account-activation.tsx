@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { AccountActivationScreen as default } from '@/features/auth/account-activation-screen';

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { ForgotPasswordScreen as default } from '@/features/auth/forgot-password-screen';

@@ -3,7 +3,7 @@ import Save from 'lucide-react-native/icons/save';
 import { useCallback } from 'react';
 
 import { useRouter } from '@/services/navigation/use-router';
-import { showLoggedOutDialogAtom } from '@/services/session/logged-out-dialog';
+import { showLoggedOutDialogAtom } from '@/services/session/session-dialogs';
 import { Button, color, Text, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 

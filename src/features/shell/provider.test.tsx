@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
-import { showLoggedOutDialogAtom } from '@/services/session/logged-out-dialog';
+import { showLoggedOutDialogAtom } from '@/services/session/session-dialogs';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 

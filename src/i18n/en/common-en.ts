@@ -106,4 +106,13 @@ export const commonEn = {
   success: 'Success',
   sessionEnded: 'Session Ended',
   expired: 'Expired',
+  back: 'Back',
+  close: 'Close',
+  clearSearch: 'Clear search',
+  showPassword: 'Show password',
+  hidePassword: 'Hide password',
+  previousMonth: 'Previous month',
+  nextMonth: 'Next month',
+  hours: 'Hours',
+  minutes: 'Minutes',
 } as const;

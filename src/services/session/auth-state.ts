@@ -38,6 +38,10 @@ export const authState = {
   userIdAtom: atomWithPersistedState<string | null>('userId', null),
 };
 
+/** What features call these two cells. */
+export const authedTokenAtom = authState.accessTokenAtom;
+export const authedUserIdAtom = authState.userIdAtom;
+
 /** The session for code outside the screens. */
 export class AuthStateRepository {
   private abortController = new AbortController();
@@ -63,12 +67,27 @@ export class AuthStateRepository {
   getUserId = () => this.store.get(authState.userIdAtom);
   setUserId = (userId: string | null) => this.store.set(authState.userIdAtom, userId);
 
-  /** Every request of the session carries it: `clearAuth` cancels them and puts a fresh signal in its place. */
+  /**
+   * Stands for the session: it fires when that ends. Every request carries it, and work that waits for something looks
+   * at it before it writes.
+   */
   getAbortSignal = () => this.abortController.signal;
 
-  clearAuth = () => {
+  /** Ends all that still runs for an earlier session, so that nothing of it reaches the one that begins. */
+  beginSession = () => {
     this.abortController.abort();
     this.abortController = new AbortController();
+  };
+
+  /** After the key-value store was cleared under a session that goes on. */
+  storeAgain = () => {
+    this.setStatus(this.getStatus());
+    this.setExpiredAt(this.getExpiredAt());
+    this.setUserId(this.getUserId());
+  };
+
+  clearAuth = () => {
+    this.beginSession();
     this.setStatus('unauthenticated');
     this.setAccessToken(null);
     this.setRefreshToken(null);

@@ -3,8 +3,17 @@ import { router } from 'expo-router';
 import { Screen, ScreenHeader, ScrollView, YStack } from '@/ui';
 
 import { ButtonExamples } from './button-examples';
+import { CalendarExamples } from './calendar-examples';
+import { ChoiceExamples } from './choice-examples';
+import { ControlExamples } from './control-examples';
+import { DateExamples } from './date-examples';
+import { FormExamples } from './form-examples';
 import { InputExamples } from './input-examples';
+import { ListExamples } from './list-examples';
+import { NoticeExamples } from './notice-examples';
 import { OverlayExamples } from './overlay-examples';
+import { SelectorExamples } from './selector-examples';
+import { SettingExamples } from './setting-examples';
 import { TextExamples } from './text-examples';
 
 /** Each component of the kit in each of its looks. */
@@ -19,7 +28,16 @@ export function KitScreen() {
         <YStack gap="$tw8" p="$tw4" pb="$tw20" w="100%" maw={720} als="center">
           <TextExamples />
           <ButtonExamples />
+          <ChoiceExamples />
           <InputExamples />
+          <ControlExamples />
+          <ListExamples />
+          <SettingExamples />
+          <NoticeExamples />
+          <SelectorExamples />
+          <FormExamples />
+          <CalendarExamples />
+          <DateExamples />
           <OverlayExamples />
         </YStack>
       </ScrollView>

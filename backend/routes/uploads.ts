@@ -1,0 +1,48 @@
+import { createHash, randomUUID } from 'node:crypto';
+
+import { HTTPException } from 'hono/http-exception';
+
+import { type Routes } from '#backend';
+import { signedIn } from '#identity';
+import { readBody, reply } from '#reply';
+
+const maxBytes = 100_000_000;
+
+export const uploadRoutes: Routes = (app) => {
+  app.post('/v1.0/miscellaneous/upload-file/attachment', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    const body = await readBody(c, maxBytes);
+    const headers = { 'Content-Type': c.req.header('content-type') ?? '' };
+    const form = await new Response(new Uint8Array(body), { headers }).formData().catch(() => undefined);
+    // React Native's types of a form know no `get`.
+    const file = (form as unknown as Map<string, unknown> | undefined)?.get('file');
+    if (!(file instanceof File)) throw new HTTPException(400, { message: 'The form has no file' });
+
+    const content = new Uint8Array(await file.arrayBuffer());
+    const upload = {
+      referenceKey: randomUUID(),
+      userID: user.userID,
+      organizationID: user.organizationID,
+      name: file.name,
+      type: file.type || 'application/octet-stream',
+      size: content.length,
+      checksum: createHash('sha256').update(content).digest('hex'),
+    };
+    await backend.files.write(upload.referenceKey, content);
+    backend.data.uploads.put(upload);
+    return reply(c, { attachment: upload });
+  });
+
+  app.get('/files/:referenceKey', async (c) => {
+    const { data, files } = c.var.backend;
+    const upload = data.uploads.get(c.req.param('referenceKey'));
+    if (!upload) throw new HTTPException(404);
+    return c.body(new Uint8Array(await files.read(upload.referenceKey)), 200, {
+      'Content-Type': upload.type,
+      'Cache-Control': 'private, max-age=31536000, immutable',
+      // A page that somebody uploaded must not run beside the app, which has the same origin in a preview.
+      'Content-Security-Policy': "sandbox; default-src 'none'",
+      'X-Content-Type-Options': 'nosniff',
+    });
+  });
+};

@@ -1,0 +1,30 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+import { startServer, type RunningServer, type ServerOptions } from './server';
+import { issueAccessToken, startSession } from './sessions';
+
+export const folder = mkdtempSync(join(tmpdir(), 'backend-'));
+const running: RunningServer[] = [];
+
+afterAll(async () => {
+  await Promise.all(running.map((server) => server.close()));
+  rmSync(folder, { recursive: true });
+});
+
+/** Each has a data file of its own, unless it is told one. */
+export async function start(options: Partial<ServerOptions> = {}): Promise<RunningServer> {
+  const dataFile = join(folder, `data-${running.length}.json`);
+  const server = await startServer({ port: 0, dataFile, demoPassword: 'demo-password', ...options });
+  running.push(server);
+  return server;
+}
+
+export const post = (url: string, body: unknown, headers?: Record<string, string>) =>
+  fetch(url, { method: 'POST', body: typeof body === 'string' ? body : JSON.stringify(body), headers });
+
+/** The access token of a new session. */
+export async function tokenOf({ backend }: RunningServer, userID: string): Promise<string> {
+  return (await issueAccessToken(backend, startSession(backend, userID))).accessToken;
+}

@@ -1,0 +1,6 @@
+import { type ValueOf } from './value-of';
+
+export const AppIDEnum = {
+  TAVELO_APP: 'tavelo-app',
+} as const;
+export type AppIDEnum = ValueOf<typeof AppIDEnum>;

@@ -1,0 +1,89 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { router, Slot, Stack } from 'expo-router';
+import { act, renderRouter, screen } from 'expo-router/testing-library';
+import { Text } from 'react-native';
+
+import { I18nProvider } from '@/i18n/i18n-context';
+import { queryClient } from '@/services/query/query-client';
+import { type AuthStatus, authStateRepository } from '@/services/session/auth-state';
+import { RootStoreProvider } from '@/services/stores/root-state-store';
+import { userQueryKey } from '@/services/users/user-query-key';
+import { CustomToast, PortalProvider, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
+
+import { AuthGuard } from './auth-guard';
+
+jest.mock('@/platform/secure-store');
+
+const wait = (ms: number) => act(async () => jest.advanceTimersByTimeAsync(ms));
+
+function Layout() {
+  return (
+    <UiKitProvider>
+      <ToastProvider>
+        <QueryClientProvider client={queryClient}>
+          <RootStoreProvider>
+            <I18nProvider>
+              <PortalProvider shouldAddRootHost>
+                <Stack
+                  screenLayout={({ route, children }) =>
+                    route.name === 'login' ? children : <AuthGuard>{children}</AuthGuard>
+                  }
+                />
+                <CustomToast />
+                <ToastViewport />
+              </PortalProvider>
+            </I18nProvider>
+          </RootStoreProvider>
+        </QueryClientProvider>
+      </ToastProvider>
+    </UiKitProvider>
+  );
+}
+
+async function openApp(path: string, status: AuthStatus) {
+  authStateRepository.setStatus(status);
+  const text = (name: string) => () => <Text>{name}</Text>;
+  const routes = { 'home/_layout': Slot, 'home/home-page': text('home'), gallery: text('gallery') };
+  const app = renderRouter({ _layout: Layout, login: text('login'), ...routes }, { initialUrl: path });
+  await wait(500);
+  return app;
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  queryClient.clear();
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ayu');
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ayu'), { userID: 'ayu' });
+});
+
+test('a stored user sees their screen while the session is still being checked', async () => {
+  await openApp('/gallery', 'initializing');
+  expect(screen.getByText('gallery')).toBeOnTheScreen();
+});
+
+test.each([
+  ['/home/home-page', false],
+  ['/gallery', true],
+])('when the session ends at %s, its screen gives way to the login', async (path, tellsWhy) => {
+  const app = await openApp(path, 'authenticated');
+  expect(app.getPathname()).toBe(path);
+  act(() => authStateRepository.clearAuth());
+  await wait(500);
+  expect(app.getPathname()).toBe('/login');
+  expect(app.getSearchParams()).toEqual({ redirect: path });
+  expect(screen.queryAllByText('Please re-login')).toHaveLength(tellsWhy ? 1 : 0);
+});
+
+test('a screen under another one leaves that one alone', async () => {
+  const app = await openApp('/gallery', 'authenticated');
+  act(() => router.push('/login'));
+  await wait(500);
+  act(() => authStateRepository.clearAuth());
+  await wait(500);
+  expect(app.getSearchParams()).toEqual({});
+
+  act(() => router.back());
+  await wait(500);
+  expect(app.getSearchParams()).toEqual({ redirect: '/gallery' });
+});

@@ -1,0 +1,56 @@
+import { useAtomValue } from 'jotai';
+import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
+import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { authState } from '@/services/session/auth-state';
+import { useAuthedUser } from '@/services/users/use-authed-user';
+import { Spinner, useToastController, YStack } from '@/ui';
+
+/**
+ * Stands around a screen that needs a signed-in user. Whether it is drawn depends on the user's record alone: a stored
+ * one shows the screen while the start of the session is still being checked.
+ */
+export function AuthGuard({ children }: PropsWithChildren) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const { pathname, replace } = useRouter();
+  const { data: user } = useAuthedUser();
+  const isFocused = useIsFocused();
+  const isSignedOut = useAtomValue(authState.status) === 'unauthenticated';
+
+  // The user's record goes with the session, and with the screen the router forgets which one it was inside a layout.
+  const drawnPath = useRef<string>(undefined);
+  useEffect(() => {
+    if (user && isFocused) drawnPath.current = pathname;
+  }, [user, isFocused, pathname]);
+
+  const goToLogin = useEffectEvent(() => {
+    const path = drawnPath.current ?? pathname;
+    // Everyone who opens the app without a session comes by the home page: nothing to explain there.
+    if (path !== ROUTE[ROUTE_NAME.HOME]) {
+      toast.show(LL.auth.login.error.reLogin(), {
+        message: LL.auth.login.error.loginToAccess(),
+        nativeToastOptions: { preset: 'error', haptic: 'error' },
+      });
+    }
+    replace({ pathname: '/login', query: { redirect: path } });
+  });
+
+  useEffect(() => {
+    if (!isFocused || !isSignedOut) return;
+    // A screen that has just come to the front still sees the path of the one before, and a logout leaves by itself.
+    const timer = setTimeout(() => goToLogin(), 0);
+    return () => clearTimeout(timer);
+  }, [isFocused, isSignedOut]);
+
+  if (user) {
+    return children;
+  }
+  return (
+    <YStack f={1} ai="center" jc="center">
+      <Spinner />
+    </YStack>
+  );
+}

@@ -1,0 +1,29 @@
+import { type Translations } from '@/i18n/locales';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { AuthError, translateAuthError } from '@/services/session/auth-error';
+
+type Failure = Error & { code?: string };
+
+/** How device registration and Firebase call a request without an answer. */
+const WITHOUT_ANSWER = ['NETWORK_ERROR', 'TIMEOUT_ERROR', 'CONNECTION_ERROR', 'auth/network-request-failed'];
+
+const isWithoutAnswer = ({ cause, code, message }: Failure) =>
+  cause instanceof NoAnswerError || WITHOUT_ANSWER.includes(code ?? message);
+
+/** "SERVER_ERROR" or "Firebase: Error (auth/internal-error)." say nothing to people. */
+const isTechnical = ({ code, message }: Failure) => code?.startsWith('auth/') || /^[A-Z_]+$/.test(message);
+
+/** The session was closed meanwhile. Whoever did that has told the person. */
+export const isCancelledLogin = (error: Error) =>
+  [error, error.cause].some((each) => each instanceof NoAnswerError && each.problem === 'CANCEL_ERROR');
+
+/** Why a step of the login failed, as the person reads it. */
+export function loginFailureText(error: Failure, LL: Translations): { title: string; message?: string } {
+  const texts = LL.auth.login.error;
+  if (isWithoutAnswer(error)) {
+    return { title: texts.failedLogin(), message: LL.errors.checkInternetConnection() };
+  }
+  if (error instanceof AuthError) return { title: translateAuthError(error.code, LL) };
+  if (isTechnical(error)) return { title: texts.failedLogin(), message: texts.tryAgainLater() };
+  return { title: error.message };
+}

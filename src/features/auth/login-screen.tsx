@@ -1,0 +1,218 @@
+import { type ComponentProps, type ReactNode, useEffect, useId, useRef } from 'react';
+import { Controller, FormProvider } from 'react-hook-form';
+import { BackHandler, KeyboardAvoidingView, Linking } from 'react-native';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { envConfig } from '@/services/env-config';
+import { firebaseRepository } from '@/services/firebase/firebase-repository';
+import { useRouter } from '@/services/navigation/use-router';
+import {
+  Button,
+  color,
+  H1,
+  Input,
+  Label,
+  Paragraph,
+  ScrollView,
+  Spinner,
+  Text,
+  useToastController,
+  XStack,
+  YStack,
+} from '@/ui';
+import { useBackPress } from '@/ui/use-back-press';
+
+import { MultipleLoginConfirmation } from './login-consent';
+import { authLoginController } from './login-controller';
+
+/** Milliseconds that the screen has for itself before it loads what only a press on the button needs. */
+const PREPARATION_DELAY = 500;
+
+export function LoginScreen() {
+  const { form } = authLoginController.useForm();
+  useBackPress(true, () => BackHandler.exitApp());
+
+  useEffect(() => {
+    // Without a network it fails, and the login tries again.
+    const prepare = () => firebaseRepository.getAuth().catch(() => undefined);
+    const timer = setTimeout(prepare, PREPARATION_DELAY);
+    return () => clearTimeout(timer);
+  }, []);
+
+  return (
+    <FormProvider {...form}>
+      <KeyboardAvoidingView behavior="height" keyboardVerticalOffset={10} style={{ flex: 1 }}>
+        <ScrollView
+          f={1}
+          keyboardShouldPersistTaps="handled"
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={{ flexGrow: 1, gap: 24 }}
+        >
+          <Introduction />
+          <Fields />
+          <Footer />
+        </ScrollView>
+      </KeyboardAvoidingView>
+      <MultipleLoginConfirmation />
+      <authLoginController.RedirectProvider />
+    </FormProvider>
+  );
+}
+
+function Introduction() {
+  const texts = useI18nContext().LL.auth.login;
+  return (
+    <YStack gap="$tw2">
+      <H1>{texts.startJourney()}</H1>
+      <Paragraph>{texts.enterDetails()}</Paragraph>
+    </YStack>
+  );
+}
+
+function Fields() {
+  const texts = useI18nContext().LL.auth.login.form;
+  const { control } = authLoginController.useFormContext();
+  const { onSubmit } = authLoginController.useFormSubmit();
+  const schema = authLoginController.useFormSchema();
+  const passwordInput = useRef<{ focus: () => void }>(null);
+  const emailId = useId();
+  const passwordId = useId();
+
+  return (
+    <YStack gap="$tw4">
+      <Controller
+        control={control}
+        name="email"
+        rules={schema.email}
+        render={({ field }) => (
+          <YStack>
+            <Label htmlFor={emailId}>{texts.email.label()}</Label>
+            <Input.Debounced
+              {...field}
+              id={emailId}
+              debounce={200}
+              placeholder={texts.email.placeholder()}
+              autoCapitalize="none"
+              autoCorrect={false}
+              autoComplete="username"
+              textContentType="emailAddress"
+              returnKeyType="next"
+              submitBehavior="submit"
+              onSubmitEditing={() => passwordInput.current?.focus()}
+            />
+          </YStack>
+        )}
+      />
+      <Controller
+        control={control}
+        name="password"
+        rules={schema.password}
+        render={({ field: { ref, ...field }, fieldState: { invalid } }) => (
+          <YStack>
+            <Label htmlFor={passwordId}>{texts.password.label()}</Label>
+            <Input.Container>
+              <Input.Debounced
+                {...field}
+                ref={(input) => {
+                  ref(input);
+                  passwordInput.current = input;
+                }}
+                id={passwordId}
+                debounce={200}
+                pr="$tw8"
+                placeholder={texts.password.placeholder()}
+                autoCapitalize="none"
+                autoComplete="current-password"
+                textContentType="password"
+                returnKeyType="done"
+                error={invalid}
+                onSubmitEditing={onSubmit}
+              />
+              <Input.RightItems>
+                <Input.PasswordVisibilityButton />
+              </Input.RightItems>
+            </Input.Container>
+            <Text color="$indicatorred" aria-live="polite">
+              {invalid && schema.password.required}
+            </Text>
+          </YStack>
+        )}
+      />
+      <ForgotPassword />
+      <SubmitButton />
+    </YStack>
+  );
+}
+
+function ForgotPassword() {
+  const { LL } = useI18nContext();
+  const { push } = useRouter();
+  return (
+    <LinkButton als="flex-end" onPress={() => push('/forgot-password')}>
+      {LL.auth.login.forgotPassword()}
+    </LinkButton>
+  );
+}
+
+function SubmitButton() {
+  const { LL } = useI18nContext();
+  const { onSubmit } = authLoginController.useFormSubmit();
+  const { isPending } = authLoginController.useSubmissionStatus();
+  return (
+    <Button disabled={isPending} icon={isPending && <Spinner color={color.shade0} />} onPress={onSubmit}>
+      {LL.auth.login.login()}
+    </Button>
+  );
+}
+
+function Footer() {
+  const texts = useI18nContext().LL.auth.login.footer;
+  return (
+    <YStack mt="auto" gap="$tw2">
+      <Question text={texts.firstTime()}>
+        <AccountActivation />
+      </Question>
+      <Question text={texts.needHelp()}>
+        <ContactUs />
+      </Question>
+    </YStack>
+  );
+}
+
+function Question({ text, children }: { text: string; children: ReactNode }) {
+  return (
+    <XStack ai="center" jc="center" flexWrap="wrap" columnGap="$tw2">
+      <Paragraph>{text}</Paragraph>
+      {children}
+    </XStack>
+  );
+}
+
+function AccountActivation() {
+  const { LL } = useI18nContext();
+  const { push } = useRouter();
+  return <LinkButton onPress={() => push('/account-activation')}>{LL.auth.login.footer.activateAccount()}</LinkButton>;
+}
+
+function ContactUs() {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+
+  async function openSupportChat() {
+    try {
+      await Linking.openURL(envConfig.supportChatUrl);
+    } catch {
+      toast.show(LL.auth.login.openWhatsappError.title(), {
+        message: 'Please make sure you have WhatsApp installed on your device.',
+        type: 'error',
+        nativeToastOptions: { preset: 'error', haptic: 'error' },
+      });
+    }
+  }
+
+  return <LinkButton onPress={openSupportChat}>{LL.auth.login.footer.contactUs()}</LinkButton>;
+}
+
+function LinkButton(props: ComponentProps<typeof Button>) {
+  return <Button variant="link" p={0} fontWeight="$400" hitSlop={12} {...props} />;
+}

@@ -1,0 +1,59 @@
+import { act, screen, userEvent } from '@testing-library/react-native';
+
+import { I18nProvider } from '@/i18n/i18n-context';
+import { loadedLocales, loadLocaleAsync } from '@/i18n/locales';
+import { renderInKit } from '@/ui/testing';
+
+import { LanguagePicker } from './language-picker';
+
+const mockSave = jest.fn();
+
+jest.mock('@/services/users/profile-language', () => ({
+  useLanguageSelector: () => ({ handleUpdateLanguage: mockSave }),
+}));
+jest.mock('@/i18n/locales', () => {
+  const locales = jest.requireActual('@/i18n/locales');
+  return { ...locales, loadLocaleAsync: jest.fn(locales.loadLocaleAsync) };
+});
+
+const wait = (ms: number) => act(async () => jest.advanceTimersByTimeAsync(ms));
+
+async function choose(language: string) {
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await user.press(screen.getByRole('button', { name: /^Language/ }));
+  await wait(200);
+  await user.press(screen.getByRole('button', { name: language }));
+  await wait(200);
+}
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  mockSave.mockReset();
+  mockSave.mockRejectedValue(new Error('No network'));
+  renderInKit(
+    <I18nProvider>
+      <LanguagePicker />
+    </I18nProvider>,
+  );
+  await wait(500);
+});
+
+test('a language whose texts are missing changes nothing', async () => {
+  await choose('Español');
+  expect(screen.getByText('EN')).toBeOnTheScreen();
+  expect(mockSave).not.toHaveBeenCalled();
+});
+
+test('the last choice holds, however late the texts of an earlier one come, and even if it is not saved', async () => {
+  loadedLocales.th = loadedLocales.ko = loadedLocales.en;
+  let thaiIsLoaded = () => {};
+  jest
+    .mocked(loadLocaleAsync)
+    .mockImplementationOnce(() => new Promise((resolve) => (thaiIsLoaded = resolve)))
+    .mockImplementationOnce(async () => {});
+  await choose('ภาษาไทย');
+  await choose('한국어');
+  await act(async () => thaiIsLoaded());
+  expect(screen.getByText('KO')).toBeOnTheScreen();
+  expect(mockSave.mock.calls).toEqual([['ko']]);
+});

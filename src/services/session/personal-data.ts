@@ -1,0 +1,36 @@
+import { DEVICE_ID_ENTRY } from '@/platform/device-info-entry';
+import { queryClient } from '@/services/query/query-client';
+import { forgetStoredQueries } from '@/services/query/stored-queries';
+import { resetPersonalCells } from '@/services/stores/personal-cell';
+import { storage } from '@/services/stores/storage';
+
+import { authStateRepository } from './auth-state';
+
+const LAST_USER = 'lastSignedInUser';
+
+/** Tells whose the reports are that the server doesn't have yet. */
+export const lastSignedInUser = {
+  get: () => storage.getString(LAST_USER),
+  set: (userID: string) => storage.set(LAST_USER, userID),
+};
+
+/**
+ * Entries that outlive a session, by the beginning of their names: work that the server doesn't have, whose it is, and
+ * the id of this device. Everything else goes when a person signs out.
+ */
+const KEPT_ENTRIES = ['questionnaires', LAST_USER, DEVICE_ID_ENTRY];
+
+/** Makes room for the next person. `keepSession`: one is signing in already. */
+export function forgetPersonalData({ keepSession }: { keepSession: boolean }): void {
+  void queryClient.cancelQueries();
+  queryClient.clear();
+  forgetStoredQueries();
+  resetPersonalCells();
+  storage
+    .keys()
+    .filter((key) => !KEPT_ENTRIES.some((kept) => key.startsWith(kept)))
+    .forEach((key) => storage.remove(key));
+  if (keepSession) {
+    authStateRepository.storeAgain();
+  }
+}

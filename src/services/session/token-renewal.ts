@@ -1,0 +1,213 @@
+import { failureText } from '@/services/api/envelope';
+import { type ApiResponse } from '@/services/api/http-client';
+import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { authApiRepository, type RefreshedToken } from './auth-api';
+import { authStateRepository } from './auth-state';
+import { showLoggedOutDialogAtom } from './session-dialogs';
+import { getTokenExpirationAt } from './token-expiry';
+
+const RETRY_ATTEMPTS = 3;
+/** Milliseconds before the next attempt, by the index of the one that failed; the last one also for all later ones. */
+const RETRY_DELAYS = [1_000, 2_000, 4_000];
+const NON_RETRYABLE_STATUSES = [401, 403];
+/** A token is renewed this long before it expires. */
+export const RENEWAL_BUFFER_MS = 300_000;
+/** However short a token lives, the timer leaves this long between two renewals. */
+const PAUSE_MS = 60_000;
+/** Timers overflow after 24 days. A longer wait is armed anew after this. */
+const LONGEST_TIMER_MS = 24 * 3600 * 1000;
+
+export const SESSION_EXPIRED = 'Your session has expired. Please sign in again.';
+const NO_TOKEN_PROVIDED = 'No current token provided for renewal.';
+const TOKEN_REFRESH_FAILED = 'Token refresh failed: received null or undefined access token from server';
+
+export type TokenRenewalResult = { newToken: string; expirationAt: Date };
+
+type OnRenew = (renewed: TokenRenewalResult) => void;
+
+/** Why an attempt failed. A failure without an answer says nothing about the session. */
+type FailedAttempt = { error: Error; status?: number | null };
+
+/** Exchanges the access token for a new one before it expires, one renewal at a time. */
+export class RenewTokenUseCase {
+  private readonly authApi;
+  private readonly authState;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  private running: Promise<TokenRenewalResult> | undefined;
+  private lastStart = -Infinity;
+
+  constructor({ authApi = authApiRepository, authState = authStateRepository } = {}) {
+    this.authApi = authApi;
+    this.authState = authState;
+  }
+
+  /** Whoever asks while a renewal runs gets the result of that one. */
+  execute({ currentToken, onRenew }: { currentToken: string | null; onRenew?: OnRenew }): Promise<TokenRenewalResult> {
+    if (this.running) {
+      observabilitySentry.logEvent('token_renewal_already_in_progress', { currentToken: presence(currentToken) });
+      return this.running;
+    }
+    observabilitySentry.logEvent('token_renewal_execute_start', { currentToken: presence(currentToken) });
+    this.lastStart = Date.now();
+    const renewal = this.performRenewal(currentToken, onRenew);
+    this.running = renewal;
+    const forget = () => {
+      if (this.running === renewal) this.running = undefined;
+    };
+    renewal.then(forget, forget);
+    return renewal;
+  }
+
+  /** Arms the timer for a token's expiry in place of the earlier one. What is due already is renewed at once. */
+  async scheduleNextRenewal({ expirationAt, onRenew }: { expirationAt: Date; onRenew?: OnRenew }): Promise<void> {
+    this.cancelTimer();
+    const now = Date.now();
+    const untilDue = expirationAt.getTime() - now - RENEWAL_BUFFER_MS;
+    const wait = Math.max(untilDue, this.lastStart + PAUSE_MS - now);
+    observabilitySentry.logEvent('token_renewal_schedule_next', {
+      expirationAt: expirationAt.toISOString(),
+      timeUntilRenewalMs: untilDue,
+      willSchedule: wait > 0,
+    });
+    if (wait > 0) {
+      const again = () => void this.scheduleNextRenewal({ expirationAt, onRenew }).catch(() => undefined);
+      this.timer = setTimeout(again, Math.min(wait, LONGEST_TIMER_MS));
+      return;
+    }
+    const currentToken = this.authState.getAccessToken();
+    if (!currentToken || this.authState.getStatus() !== 'authenticated') return;
+    try {
+      await this.execute({ currentToken, onRenew });
+    } catch (error) {
+      observabilitySentry.logError(error, { error_type: 'scheduled_token_renewal_failed' });
+      throw error;
+    }
+  }
+
+  cancelTimer() {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+  }
+
+  /** For the end of a session: a renewal that runs goes on, but the next session doesn't join it. */
+  cleanup() {
+    this.cancelTimer();
+    this.running = undefined;
+    this.lastStart = -Infinity;
+  }
+
+  private async performRenewal(currentToken: string | null, onRenew?: OnRenew): Promise<TokenRenewalResult> {
+    const session = this.authState.getAbortSignal();
+    this.authState.setStatus('initializing');
+    const userID = this.authState.getUserId();
+    if (!userID) {
+      observabilitySentry.logEvent('token_renewal_no_userid', { hasCurrentToken: !!currentToken }, 'error');
+      this.authState.clearAuth();
+      throw new Error(SESSION_EXPIRED);
+    }
+    if (!currentToken) {
+      observabilitySentry.logEvent('token_renewal_no_current_token', { userId: userID }, 'error');
+      this.authState.clearAuth();
+      throw new Error(NO_TOKEN_PROVIDED);
+    }
+
+    let failure: FailedAttempt = { error: new Error(TOKEN_REFRESH_FAILED) };
+    for (let index = 0; index < RETRY_ATTEMPTS; index += 1) {
+      const attempt = index + 1;
+      observabilitySentry.logEvent('token_renewal_api_call', { attempt, userId: userID });
+      const outcome = await this.attempt({ accessToken: currentToken, userID });
+      stopWhenOver(session);
+      if ('newToken' in outcome) {
+        this.authState.setAccessToken(outcome.newToken);
+        this.authState.setExpiredAt(outcome.expirationAt);
+        onRenew?.(outcome);
+        this.authState.setStatus('authenticated');
+        observabilitySentry.logEvent('token_renewal_success', { attempt, userId: userID });
+        return outcome;
+      }
+      failure = outcome;
+      const { status, error } = failure;
+      observabilitySentry.logEvent(
+        'token_renewal_api_failed',
+        { attempt, status, errorMessage: error.message },
+        'warning',
+      );
+      if (NON_RETRYABLE_STATUSES.includes(status ?? 0)) break;
+      if (attempt < RETRY_ATTEMPTS) {
+        await new Promise((resolve) => setTimeout(resolve, this.getRetryDelay(index)));
+        stopWhenOver(session);
+      }
+    }
+
+    if (failure.error instanceof NoAnswerError) {
+      this.authState.setStatus('authenticated');
+      throw failure.error;
+    }
+    observabilitySentry.logError(failure.error, {
+      error_type: 'token_renewal_failed_all_attempts',
+      userId: userID,
+      finalStatus: failure.status,
+    });
+    this.authState.clearAuth();
+    rootStateStore.set(showLoggedOutDialogAtom, true);
+    throw new Error(SESSION_EXPIRED);
+  }
+
+  private async attempt(credentials: {
+    accessToken: string;
+    userID: string;
+  }): Promise<TokenRenewalResult | FailedAttempt> {
+    let reply;
+    try {
+      reply = await this.authApi.refreshToken(credentials);
+    } catch (error) {
+      observabilitySentry.logError(error, { error_type: 'token_refresh_failed' });
+      return { error: new NoAnswerError(null) };
+    }
+    const { status, problem, data } = reply;
+    if (isWithoutAnswer(reply)) return { error: new NoAnswerError(problem) };
+    if (!reply.ok) return { status, error: new Error(failureText(data) ?? problem ?? 'Token refresh failed') };
+    if (!this.validateTokenResponse(reply)) return { status, error: new Error(TOKEN_REFRESH_FAILED) };
+    const { accessToken, expiresIn } = reply.data.data;
+    return { newToken: accessToken, expirationAt: getTokenExpirationAt(expiresIn) };
+  }
+
+  getRetryDelay(index: number): number {
+    return RETRY_DELAYS[index] ?? RETRY_DELAYS.at(-1)!;
+  }
+
+  validateTokenResponse(
+    reply: ApiResponse<RefreshedToken>,
+  ): reply is ApiResponse<RefreshedToken> & { data: { data: { accessToken: string } & RefreshedToken } } {
+    const token = reply.data?.data?.accessToken;
+    return typeof token === 'string' && token !== '';
+  }
+}
+
+const presence = (token: string | null) => (token ? 'present' : 'missing');
+
+/** What a closed session left running must neither revive it nor touch the next one. */
+export function stopWhenOver(session: AbortSignal): void {
+  if (session.aborted) throw new NoAnswerError('CANCEL_ERROR');
+}
+
+export const renewTokenUseCase = new RenewTokenUseCase();
+
+/** The way in for requests that were refused for their token. */
+export class TokenRenewalService {
+  constructor(private readonly renewal = renewTokenUseCase) {}
+
+  async renewToken(currentToken: string | null): Promise<TokenRenewalResult> {
+    try {
+      return await this.renewal.execute({ currentToken });
+    } catch (error) {
+      observabilitySentry.logError(error, { error_type: 'token_renewal_service_failed' });
+      throw error;
+    }
+  }
+}
+
+export const tokenRenewalService = new TokenRenewalService();

@@ -1,0 +1,107 @@
+import apiClient from '@/services/api/api-client';
+import { failureText } from '@/services/api/envelope';
+import { type ApiResponse, type CallOptions } from '@/services/api/http-client';
+import { type DeviceInfo } from '@/services/device/device-info';
+
+import { type ServerUser, type UserRole } from './authed-user';
+import { userEndpoint, userRolesEndpoint } from './user-endpoint';
+
+/** What a user may change of their own record. */
+export interface ProfileUpdate {
+  displayName: string;
+  email: string;
+  language: string;
+  /** Empty when there is none. */
+  phoneNumber: string;
+  role: string;
+  /** The address of the account that is changed. */
+  targetEmail: string;
+  enableTips?: boolean;
+  whatsappAdvanceNotification?: boolean;
+  /** "-" when there is none. */
+  whatsappNumber?: string;
+}
+
+export type DownloadModeUpdate = { downloadModes: 'auto' | 'manual' };
+
+export type GetUserRoleResponse = ApiResponse<UserRole[]>;
+
+function orFail<Data>(reply: ApiResponse<Data>): ApiResponse<Data> {
+  if (!reply.ok) {
+    throw new Error(failureText(reply.data) ?? reply.problem ?? undefined);
+  }
+  return reply;
+}
+
+/** Operations that hand on a refusal, not throw it, say so. */
+export class UserRepository {
+  private readonly client = apiClient.client;
+
+  /** A token is needed only for a session that isn't stored yet. */
+  async getUserById({ id, token }: { id: string; token?: string }) {
+    const path = userEndpoint.GET_USER_BY_ID({ id });
+    return orFail(await this.client.get<ServerUser>(path, undefined, this.getClientConfig(token)));
+  }
+
+  /** Hands on a refusal. */
+  getAllUsers() {
+    return this.client.get<ServerUser[]>(userEndpoint.GET_USER);
+  }
+
+  /** Also those whose data the user may not see. Hands on a refusal. */
+  getOverAllUsers() {
+    return this.client.get<ServerUser[]>(userEndpoint.GET_USER, { withDataVisibility: false });
+  }
+
+  async getIssueReviewerUsers(requesterID: string) {
+    return {
+      data: orFail(await this.client.get<ServerUser[]>(userEndpoint.GET_ISSUE_REVIEWER_USERS, { requesterID })),
+    };
+  }
+
+  async upsertNotificationToken(body: { pushToken: string }) {
+    return orFail(await this.client.post(userEndpoint.UPSERT_NOTIFICATION_TOKEN, body));
+  }
+
+  async updateUser(profile: ProfileUpdate) {
+    return orFail(await this.client.post(userEndpoint.POST_USER, profile));
+  }
+
+  async getLoggedDevice(token?: string) {
+    return orFail(await this.client.get(userEndpoint.GET_LOGGED_DEVICE, undefined, this.getClientConfig(token)));
+  }
+
+  async upsertLoggedDevice(device: DeviceInfo, token?: string) {
+    return orFail(await this.client.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, this.getClientConfig(token)));
+  }
+
+  getClientConfig(token?: string): CallOptions | undefined {
+    return token ? { headers: { Authorization: token } } : undefined;
+  }
+
+  /** Hands on a refusal. */
+  setProfilePicture(fileMetaDataID: string) {
+    return this.client.post<{ signedUrl?: string }>(userEndpoint.POST_USER_PROFILE_PHOTO, { fileMetaDataID });
+  }
+
+  /** Hands on a refusal. */
+  getUserRole() {
+    return this.client.get<UserRole>(userEndpoint.GET_USER_ROLE);
+  }
+
+  /** Hands on a refusal. */
+  updateDownloadMode(mode: DownloadModeUpdate) {
+    return this.client.put(userEndpoint.SET_OFFLINE_QUESTIONNAIRE_DOWNLOAD_MODE, mode);
+  }
+}
+
+export const userRepository = new UserRepository();
+
+export class UserRoleRepository {
+  /** Hands on a refusal. */
+  getUserRoles(): Promise<GetUserRoleResponse> {
+    return apiClient.client.get(userRolesEndpoint.GET_ALL_USER_ROLES);
+  }
+}
+
+export const userRoleRepository = new UserRoleRepository();

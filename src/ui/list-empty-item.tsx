@@ -1,0 +1,30 @@
+import { View, YStack } from 'tamagui';
+
+import { Text } from './text';
+
+interface Props {
+  title: string;
+  description?: string;
+  /** Of the empty space above the texts. */
+  width?: number;
+  height?: number;
+}
+
+/** Stands in a list that has nothing to show. */
+export function ListEmptyItem({ title, description, width = 150, height = 150 }: Props) {
+  return (
+    <YStack ai="center" py="$tw5">
+      <View w={width} h={height} />
+      <YStack ai="center" gap="$tw2" px="$tw10">
+        <Text ta="center" bold>
+          {title}
+        </Text>
+        {!!description && (
+          <Text ta="center" gray>
+            {description}
+          </Text>
+        )}
+      </YStack>
+    </YStack>
+  );
+}

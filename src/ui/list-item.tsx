@@ -1,0 +1,98 @@
+import Check from 'lucide-react-native/icons/check';
+import { cloneElement, type ComponentProps, type KeyboardEvent, type ReactElement } from 'react';
+import { getTokenValue, isWeb, styled, ThemeableStack, withStaticProperties, XStack } from 'tamagui';
+
+import { Text } from './text';
+import { color } from './tokens';
+
+const Frame = styled(ThemeableStack, {
+  name: 'ListItem',
+  flexDirection: 'row',
+  alignItems: 'center',
+  gap: '$tw3',
+  paddingHorizontal: '$tw4',
+  paddingVertical: '$tw5',
+  // What lies behind the row's content stays inside the row and before the page.
+  position: 'relative',
+  zIndex: 0,
+
+  variants: {
+    isPressable: {
+      true: {
+        role: 'button',
+        tabIndex: 0,
+        cursor: 'pointer',
+        hoverStyle: { backgroundColor: '$backgroundHover' },
+        pressStyle: { backgroundColor: '$backgroundPress' },
+        focusVisibleStyle: { outlineColor: '$primary700', outlineStyle: 'solid', outlineWidth: 2, outlineOffset: -2 },
+      },
+    },
+    disabled: {
+      true: { opacity: 0.5, pointerEvents: 'none', tabIndex: -1, 'aria-disabled': true },
+    },
+  } as const,
+});
+
+/** What a browser does for its own buttons. A row isn't one, because it may hold a switch or a check box. */
+function pressByKey(event: KeyboardEvent<HTMLElement>) {
+  if (event.target === event.currentTarget && (event.key === 'Enter' || event.key === ' ')) {
+    event.preventDefault();
+    event.currentTarget.click();
+  }
+}
+
+const ListRow = Frame.styleable(function ListItem(props, ref) {
+  const isPressable = Boolean(props.onPress);
+  return (
+    <Frame ref={ref} isPressable={isPressable} {...(isWeb && isPressable && { onKeyDown: pressByKey })} {...props} />
+  );
+});
+
+const Title = styled(Text, { name: 'ListItemTitle', fontWeight: '$semiBold' });
+
+const Description = styled(Text, {
+  name: 'ListItemDescription',
+  color: '$neutralGray500',
+  fontSize: '$caption',
+  lineHeight: '$caption',
+  numberOfLines: 2,
+});
+
+const HelperText = styled(Text, { name: 'ListItemHelperText', color: '$primary' });
+
+function ListItemIcon({ children }: { children: ReactElement<{ color?: string; size?: number }> }) {
+  return cloneElement(children, { color: color.neutralGray800, size: getTokenValue('$tw5', 'size') });
+}
+
+/** Marks the row as the chosen one. */
+function SelectIndicator(props: ComponentProps<typeof XStack>) {
+  return (
+    <XStack
+      pos="absolute"
+      t={0}
+      l={0}
+      r={0}
+      h="100%"
+      zIndex={-1}
+      ai="center"
+      jc="flex-end"
+      mx="$tw4"
+      px="$tw2"
+      br="$tw2"
+      bg="$primary50"
+      {...props}
+    >
+      <Check size={getTokenValue('$tw5', 'size')} color={color.primary} />
+    </XStack>
+  );
+}
+
+/** A row of a list. With `onPress` it is a button. */
+export const ListItem = withStaticProperties(ListRow, {
+  Text,
+  Title,
+  Description,
+  HelperText,
+  Icon: ListItemIcon,
+  SelectIndicator,
+});

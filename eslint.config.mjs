@@ -22,7 +22,8 @@ const rooms = {
 
 /** Which feature may use another one, and then only what that one offers on purpose. */
 const featurePairs = {
-  shell: [],
+  auth: ['settings'],
+  shell: ['auth', 'connectivity', 'home'],
 };
 
 const features = readdirSync('./src/features', { withFileTypes: true }).filter((entry) => entry.isDirectory());

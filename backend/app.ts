@@ -11,7 +11,10 @@ import { controlRoutes } from './routes/control';
 import { errorReportRoutes } from './routes/error-reports';
 import { firebaseSignInRoutes } from './routes/firebase-sign-in';
 import { healthRoutes } from './routes/health';
+import { homeRoutes } from './routes/home';
+import { lookUpRoutes } from './routes/look-ups';
 import { organizationRoutes } from './routes/organizations';
+import { scheduleRoutes } from './routes/schedules';
 import { sessionRoutes } from './routes/session';
 import { uploadRoutes } from './routes/uploads';
 import { userRoutes } from './routes/users';
@@ -24,6 +27,9 @@ const subjects: Routes[] = [
   accountMailRoutes,
   userRoutes,
   organizationRoutes,
+  lookUpRoutes,
+  homeRoutes,
+  scheduleRoutes,
   uploadRoutes,
   firebaseSignInRoutes,
   errorReportRoutes,

@@ -42,7 +42,24 @@ export async function readJson<Schema extends z.ZodType>(c: Context, schema: Sch
   } catch {
     throw new HTTPException(400, { message: 'The body is not valid JSON' });
   }
-  const result = schema.safeParse(body);
+  return check(schema, body);
+}
+
+/**
+ * The query in the given shape, which gets a list of texts for each name. The app's client writes a list as
+ * "sites[]=a&sites[]=b".
+ */
+export function readQuery<Schema extends z.ZodType>(c: Context, schema: Schema): z.output<Schema> {
+  const lists = new Map<string, string[]>();
+  for (const [key, texts] of Object.entries(c.req.queries())) {
+    const name = key.replace(/\[\d*\]$/, '');
+    lists.set(name, [...(lists.get(name) ?? []), ...texts]);
+  }
+  return check(schema, Object.fromEntries(lists));
+}
+
+function check<Schema extends z.ZodType>(schema: Schema, value: unknown): z.output<Schema> {
+  const result = schema.safeParse(value);
   if (!result.success) {
     const faults = result.error.issues.map(({ path, message }) => [...path, message].join(': '));
     throw new HTTPException(400, { message: faults.join('; ') });

@@ -69,6 +69,15 @@ export async function expectSomeText(page: Page) {
   await expect(page.locator('#root'), `text at ${page.url()}`).toHaveText(/\S/);
 }
 
+/** `isWaiting`: another device holds the session, and the app asks first. */
+export async function signIn(page: Page, { email = 'auditor@demo.test', isWaiting = false } = {}) {
+  await page.goto('/login');
+  await page.getByLabel('Email Address/User ID').fill(email);
+  await page.getByLabel('Password', { exact: true }).fill('demo-password');
+  await page.getByRole('button', { name: 'Login', exact: true }).click();
+  if (!isWaiting) await expect(page).toHaveURL(/home-page/);
+}
+
 interface JourneyFixtures {
   backend: JourneyBackend;
   /** A journey that provokes errors adds patterns for them; all others fail it. */

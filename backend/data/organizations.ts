@@ -1,32 +1,11 @@
 import { table } from '#store';
+import { type Organization as DomainOrganization } from '@/domain/organization';
 
-export interface Organization {
-  organizationID: string;
-  name: string;
-  emailDomain: string;
-  disabled: boolean;
-  /** The period in which each site's audits are due. */
-  schedule: {
-    type: string;
-    timezone: string;
-    periodUnit: 'week' | 'month' | 'quarter' | 'year';
-    periodLength: number;
-    startDate: string;
-    periodStart: number;
-  };
-  /** How near a site a check-in must be: 10 km, 5 km, 1 km, `radiusCustom` km, or anywhere. */
-  geoPrecision: 'high' | 'medium' | 'low' | 'custom' | 'none';
-  radiusCustom: number;
-  allowGallery: boolean;
-  allowTeamAudit: boolean;
-  isDefaultCameraResolution: boolean;
-  cameraResolutionSize: string;
-  isAutoCoolingPeriod: boolean;
-  coolingPeriod: number;
-  useIssueApproval: boolean;
-  isoCurrency: string;
+export interface Organization extends DomainOrganization {
   /** Switches of parts that not every organisation has yet. */
   devFeatures: { teamAudit: Record<'TEAM_AUDIT_CHECKIN' | 'TEAM_AUDIT_FILTER' | 'APP_V1_TO_V2_MIGRATION', boolean> };
+  /** How much room its files have, in GB. */
+  storageSize: number;
 }
 
 export const organizationID = 'juniper-corner';
@@ -61,6 +40,7 @@ export const organizations = table<Organization>({
       coolingPeriod: 10,
       useIssueApproval: true,
       isoCurrency: 'IDR',
+      storageSize: 20,
       devFeatures: {
         teamAudit: { TEAM_AUDIT_CHECKIN: true, TEAM_AUDIT_FILTER: true, APP_V1_TO_V2_MIGRATION: true },
       },

@@ -1,5 +1,5 @@
-/** Which sample data a reset makes. A new scenario is one more name here. */
-export const scenarios = ['default'] as const;
+/** Which sample data a reset makes. "large" is for measurements: many audits, and one with 300 questions. */
+export const scenarios = ['default', 'large'] as const;
 
 /** What sample data may depend on: all dates are relative to `now`. */
 export interface Sampling {
@@ -13,4 +13,10 @@ const dayMs = 86_400_000;
 /** ISO text of the moment that many days before `now`; a negative number looks ahead. */
 export function daysBefore(now: Date, days: number): string {
   return new Date(now.getTime() - days * dayMs).toISOString();
+}
+
+/** The days, as "YYYY-MM-DD", that are today on some phone: it may be in any time zone. */
+export function possibleTodays(now: Date): string[] {
+  const dates = [-12, 0, 14].map((hours) => daysBefore(now, -hours / 24).slice(0, 10));
+  return [...new Set(dates)];
 }

@@ -1,39 +1,15 @@
 import { table } from '#store';
+import { type Site } from '@/domain/site';
 
+import { manySites } from './many-audits';
 import { organizationID } from './organizations';
 import { daysBefore } from './sampling';
-
-export interface Site {
-  siteID: string;
-  organizationID: string;
-  name: string;
-  country: string;
-  province: string;
-  city: string;
-  locationName: string;
-  address: string;
-  coordinates: { latitude: number; longitude: number };
-  timezone: string;
-  /** How near a check-in must be; "default" leaves it to the organisation. "custom" takes `radiusCustom`, in km. */
-  radius: 'default' | 'high' | 'medium' | 'low' | 'custom' | 'none';
-  radiusCustom: number;
-  primaryDepartment: string;
-  departmentList: string[];
-  assignedAuditor: string;
-  supervisors: string[];
-  disabled: boolean;
-  createdAt: string;
-  updatedAt: string;
-}
-
-type Sample = Omit<Site, 'organizationID' | 'radius' | 'radiusCustom' | 'disabled' | 'createdAt' | 'updatedAt'> &
-  Partial<Site>;
 
 const cafe = { primaryDepartment: 'coffee-bar', departmentList: ['coffee-bar', 'kitchen', 'food-safety'] };
 const shop = { primaryDepartment: 'shop-floor', departmentList: ['shop-floor', 'food-safety', 'operations'] };
 
 /** An id is part of keys that are split at "_", so it never holds one. */
-const samples: Sample[] = [
+const samples: Site[] = [
   {
     siteID: 'jakarta-sudirman',
     name: 'Café Sudirman',
@@ -212,13 +188,13 @@ const samples: Sample[] = [
 
 export const sites = table<Site>({
   id: (site) => site.siteID,
-  sample: ({ now }) =>
-    samples.map((sample, index) => ({
+  sample: ({ now, scenario }) =>
+    [...samples, ...(scenario === 'large' ? manySites() : [])].map((sample, index) => ({
       organizationID,
       radius: 'default',
       radiusCustom: 0,
       disabled: false,
-      createdAt: daysBefore(now, 380 - index * 15),
+      createdAt: daysBefore(now, 380 - index * 4),
       updatedAt: daysBefore(now, 20),
       ...sample,
     })),

@@ -2,9 +2,13 @@ import { accounts } from './accounts';
 import { departments } from './departments';
 import { errorEvents } from './error-events';
 import { mails } from './mails';
+import { notificationEvents } from './notification-events';
 import { organizations } from './organizations';
 import { passwordLinks } from './password-links';
+import { questionnaires } from './questionnaires';
+import { reports } from './reports';
 import { roles } from './roles';
+import { schedules } from './schedules';
 import { sessions } from './sessions';
 import { sites } from './sites';
 import { uploads } from './uploads';
@@ -15,6 +19,9 @@ export const tables = {
   organizations,
   departments,
   sites,
+  questionnaires,
+  schedules,
+  reports,
   roles,
   users,
   accounts,
@@ -22,5 +29,6 @@ export const tables = {
   sessions,
   uploads,
   mails,
+  notificationEvents,
   errorEvents,
 };

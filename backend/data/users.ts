@@ -1,32 +1,20 @@
 import { table } from '#store';
 import { type UserRole } from '@/domain/roles';
+import { type User as DomainUser } from '@/domain/user';
 
 import { organizationID, otherOrganizationID } from './organizations';
 import { daysBefore } from './sampling';
 
-export interface User {
-  userID: string;
-  displayName: string;
-  organizationID: string;
-  email: string;
-  /** Set for people who sign in with a name instead of an e-mail address. */
-  username: string;
-  authType: 'email' | 'username';
-  phoneNumber: string;
-  role: UserRole;
-  /** The key of the uploaded file, or "". */
-  photo: string;
-  /** A registered person has no password yet and can't sign in before activating the account. */
-  status: 'registered' | 'active' | 'disabled';
-  language: string;
-  enableTips: boolean;
-  /** Whether new questionnaires are downloaded for use without a network, or only offered. */
-  downloadModes: 'auto' | 'manual' | 'none';
-  whatsappNumber?: string;
-  whatsappAdvanceNotification?: boolean;
-  createdAt: string;
-  updatedAt: string;
-}
+type Known = 'email' | 'username' | 'authType' | 'phoneNumber' | 'language' | 'enableTips' | 'downloadModes';
+
+export type User = DomainUser &
+  Required<Pick<DomainUser, Known | 'createdAt' | 'updatedAt'>> & {
+    role: UserRole;
+    /** The key of the uploaded file, or "". */
+    photo: string;
+    /** A registered person has no password yet and can't sign in before activating the account. */
+    status: 'registered' | 'active' | 'disabled';
+  };
 
 type Person = Pick<User, 'userID' | 'displayName' | 'role' | 'email'> & Partial<User>;
 

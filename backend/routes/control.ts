@@ -7,6 +7,7 @@ import { type BackendEnv, type BackendHandler, type Routes } from '#backend';
 import { scenarios } from '#data/sampling';
 import { faultSchema } from '#faults';
 import { readJson, reply } from '#reply';
+import { addAudit, auditSchema } from '#sample-audits';
 import { findSession, forceLogoutMessage } from '#sessions';
 
 const resetSchema = z.strictObject({
@@ -49,6 +50,8 @@ export const controlRoutes: Routes = (app) => {
     if (!c.var.backend.data.users.get(userID)) throw new HTTPException(404, { message: `No user ${userID}` });
     return reply(c, { receivers: c.var.backend.push.send(userID, message) });
   });
+
+  app.post('/_dev/audits', async (c) => reply(c, addAudit(c.var.backend, await readJson(c, auditSchema))));
 
   /**
    * Push messages for a browser. It sends its access token as the first message, because a browser can't set headers

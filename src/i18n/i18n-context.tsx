@@ -1,4 +1,4 @@
-import { createContext, type PropsWithChildren, useCallback, useContext, useEffect, useState } from 'react';
+import { createContext, type PropsWithChildren, useCallback, useContext, useEffect, useMemo, useState } from 'react';
 
 import { createAccessor } from './accessor';
 import { EnglishNotLoaded } from './english-not-loaded';
@@ -25,18 +25,24 @@ export function useI18nContext(): I18n {
   return useContext(I18nContext);
 }
 
+/** The language that is shown, with an accessor of its texts. */
+type Shown = Pick<I18n, 'LL' | 'locale'>;
+
+function show(locale: Locale): Shown {
+  const dictionary = loadedLocales[locale];
+  if (!dictionary) {
+    throw new Error(`The texts of "${locale}" are not loaded yet`);
+  }
+  latest = createAccessor(dictionary);
+  return { LL: latest, locale };
+}
+
 /** Draws nothing until English is loaded. */
 export function I18nProvider({ children }: PropsWithChildren) {
-  const [state, setState] = useState<'loading' | 'failed' | I18n>('loading');
-
-  const setLocale = useCallback(function setLocale(locale: Locale) {
-    const dictionary = loadedLocales[locale];
-    if (!dictionary) {
-      throw new Error(`The texts of "${locale}" are not loaded yet`);
-    }
-    latest = createAccessor(dictionary);
-    setState({ LL: latest, locale, setLocale });
-  }, []);
+  const [state, setState] = useState<'loading' | 'failed' | Shown>(() =>
+    loadedLocales[baseLocale] ? show(baseLocale) : 'loading',
+  );
+  const setLocale = useCallback((locale: Locale) => setState(show(locale)), []);
 
   const start = useCallback(async () => {
     try {
@@ -48,16 +54,14 @@ export function I18nProvider({ children }: PropsWithChildren) {
     setLocale(baseLocale);
   }, [setLocale]);
 
+  const isLoading = state === 'loading';
   useEffect(() => {
-    void start();
-  }, [start]);
+    if (isLoading) void start();
+  }, [isLoading, start]);
 
-  switch (state) {
-    case 'loading':
-      return null;
-    case 'failed':
-      return <EnglishNotLoaded onRetry={start} />;
-    default:
-      return <I18nContext.Provider value={state}>{children}</I18nContext.Provider>;
+  const context = useMemo(() => (typeof state === 'object' ? { ...state, setLocale } : undefined), [state, setLocale]);
+  if (context) {
+    return <I18nContext.Provider value={context}>{children}</I18nContext.Provider>;
   }
+  return state === 'failed' ? <EnglishNotLoaded onRetry={start} /> : null;
 }

@@ -59,7 +59,14 @@ export function CustomDateSheet({ open, onOpenChange, onSave }: Props) {
   };
 
   return (
-    <Sheet modal disableDrag open={open} onOpenChange={onOpenChange} snapPoints={[isTablet && isLandscape ? 90 : 65]}>
+    <Sheet
+      modal
+      disableDrag
+      unmountChildrenWhenHidden
+      open={open}
+      onOpenChange={onOpenChange}
+      snapPoints={[isTablet && isLandscape ? 90 : 65]}
+    >
       <Sheet.Overlay />
       <Sheet.Frame>
         <Calendar.Props

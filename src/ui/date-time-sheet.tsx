@@ -11,6 +11,7 @@ import { Calendar } from './calendar';
 import { Sheet } from './sheet';
 import { useSpokenNames } from './spoken-names';
 import { TimePicker } from './time-picker';
+import { useCustomDeviceDimensions } from './use-custom-device-dimensions';
 
 /** The time of day that the sheet proposes when there is no value. */
 export const DefaultTimeType = { NOW: 'now', START: 'start', END: 'end' } as const;
@@ -40,11 +41,15 @@ interface Props {
   defaultTimeType?: DefaultTimeType;
 }
 
+/** The sheet's header and footer. They must stay in sight on a phone that is held sideways. */
+const heightAroundMonth = 200;
+
 /** Asks for a day and, if wanted, for a time of day. */
 export function CustomDateTimeSheet({ open, onOpenChange, onSave, value, enableAfter, defaultTimeType }: Props) {
   const { LL } = useI18nContext();
   const names = useSpokenNames();
   const { bottom } = useSafeAreaInsets();
+  const { height } = useCustomDeviceDimensions();
   const [day, setDay] = useState('');
   const [hours, setHours] = useState(0);
   const [minutes, setMinutes] = useState(0);
@@ -63,7 +68,13 @@ export function CustomDateTimeSheet({ open, onOpenChange, onSave, value, enableA
     }
   }, [value, open, defaultTimeType]);
 
-  const visibleDate = useMemo(() => dayjs(day || undefined).startOf('day').toDate(), [day]);
+  const visibleDate = useMemo(
+    () =>
+      dayjs(day || undefined)
+        .startOf('day')
+        .toDate(),
+    [day],
+  );
   const selected = useMemo(() => (day ? { [day]: true } : undefined), [day]);
   const chooseDay = useCallback((date: Date) => setDay(dayjs(date).format('YYYY-MM-DD')), []);
 
@@ -79,7 +90,15 @@ export function CustomDateTimeSheet({ open, onOpenChange, onSave, value, enableA
   };
 
   return (
-    <Sheet modal disableDrag snapPointsMode="fit" transition="200ms" open={open} onOpenChange={changeOpen}>
+    <Sheet
+      modal
+      disableDrag
+      unmountChildrenWhenHidden
+      snapPointsMode="fit"
+      transition="200ms"
+      open={open}
+      onOpenChange={changeOpen}
+    >
       <Sheet.Overlay />
       <Sheet.Frame>
         {isTimeShown ? (
@@ -123,7 +142,7 @@ export function CustomDateTimeSheet({ open, onOpenChange, onSave, value, enableA
               </XStack>
               <Calendar.MonthNavigation />
             </Sheet.Header>
-            <ScrollView>
+            <ScrollView maxHeight={height - heightAroundMonth - bottom}>
               <YStack px="$tw4" gap="$tw2">
                 <Calendar.Header />
                 <Calendar.Month />

@@ -18,5 +18,3 @@ export const fontFiles = {
   PoppinsSemiBoldItalic: { weight: '600', style: 'italic', file: Poppins_600SemiBold_Italic },
   PoppinsExtraBoldItalic: { weight: '800', style: 'italic', file: Poppins_800ExtraBold_Italic },
 };
-
-export type FontFile = (typeof fontFiles)['PoppinsRegular'];

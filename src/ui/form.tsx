@@ -44,14 +44,14 @@ FormItem.displayName = 'FormItem';
 export function useFormField() {
   const field = useContext(FieldContext);
   const item = useContext(ItemContext);
-  const { control, getFieldState } = useFormContext() ?? {};
-  const formState = useFormState({ control, name: field?.name, disabled: !field });
   if (!field) {
     throw new Error('useFormField should be used within <FormField>');
   }
   if (!item) {
     throw new Error('useFormField should be used within <FormItem>');
   }
+  const { control, getFieldState } = useFormContext();
+  const formState = useFormState({ control, name: field.name });
   const { id } = item;
   return {
     id,

@@ -44,9 +44,8 @@ export function SheetFocus({ children, titleId }: PropsWithChildren<Props>) {
   const sheet = useFocusOfVanishedControls(open);
   return (
     <Dismissable forceUnmount={!open} onInteractOutside={preventDefault} onDismiss={() => setOpen(false)}>
-      <FocusScope enabled={open} trapped={open} loop onMountAutoFocus={focusSheet}>
+      <FocusScope ref={sheet} enabled={open} trapped={open} loop onMountAutoFocus={focusSheet}>
         <div
-          ref={sheet}
           role="dialog"
           aria-modal={open}
           aria-labelledby={titleId}

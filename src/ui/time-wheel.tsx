@@ -1,6 +1,6 @@
 import { type KeyboardEvent, memo, useRef, useState } from 'react';
-import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView } from 'react-native';
-import { isWeb, styled, View } from 'tamagui';
+import { type NativeScrollEvent, type NativeSyntheticEvent, type ScrollView as ScrollViewType } from 'react-native';
+import { isWeb, ScrollView, styled, View } from 'tamagui';
 
 import { Text } from './text';
 
@@ -31,7 +31,14 @@ const Lines = styled(View, {
 
 const Item = memo(function Item({ value, isChosen, onPress }: ItemProps) {
   return (
-    <View h={itemHeight} ai="center" jc="center" cursor="pointer" onPress={() => onPress(value)}>
+    <View
+      h={itemHeight}
+      ai="center"
+      jc="center"
+      cursor="pointer"
+      $platform-web={{ scrollSnapAlign: 'center' }}
+      onPress={() => onPress(value)}
+    >
       <Text subheading userSelect="none" color={isChosen ? '$neutralGray800' : '$neutralGray400'}>
         {value}
       </Text>
@@ -61,7 +68,8 @@ const steps: Record<string, number> = { ArrowUp: -1, ArrowDown: 1, PageUp: -10, 
  * "Save" while the wheel still turns takes what is seen.
  */
 export function TimeWheel({ name, count, initialValue, onChange }: Props) {
-  const list = useRef<ScrollView>(null);
+  const list = useRef<ScrollViewType>(null);
+  const isPlaced = useRef(false);
   const chosen = useRef(initialValue);
   const [value, setValue] = useState(initialValue);
 
@@ -81,8 +89,17 @@ export function TimeWheel({ name, count, initialValue, onChange }: Props) {
     turnTo(chosen.current, false);
   };
 
-  const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
-    choose(Math.round(nativeEvent.contentOffset.y / itemHeight));
+  const place = () => {
+    turnTo(chosen.current, false);
+    isPlaced.current = true;
+  };
+
+  // Until the wheel is in its place, it may report that it stands at 0.
+  const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    if (isPlaced.current) {
+      choose(Math.round(nativeEvent.contentOffset.y / itemHeight));
+    }
+  };
 
   return (
     <Frame
@@ -115,7 +132,8 @@ export function TimeWheel({ name, count, initialValue, onChange }: Props) {
         scrollEventThrottle={16}
         contentOffset={{ x: 0, y: initialValue * itemHeight }}
         contentContainerStyle={{ paddingVertical: edge }}
-        onLayout={() => turnTo(chosen.current, false)}
+        $platform-web={{ scrollSnapType: 'y mandatory' }}
+        onContentSizeChange={place}
         onScroll={follow}
         onMomentumScrollEnd={follow}
       >

@@ -19,7 +19,7 @@ export function WarningDialog({ open, onOpenChange, title, description, children
     <AlertDialog open={open} onOpenChange={onOpenChange}>
       <AlertDialog.Portal>
         <AlertDialog.Overlay />
-        <AlertDialog.Content gap="$tw4">
+        <AlertDialog.Content gap="$tw4" maw={480}>
           <AlertDialog.Header>
             <TriangleAlert color={color.secondary} />
             <AlertDialog.Title>{title}</AlertDialog.Title>

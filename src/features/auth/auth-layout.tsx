@@ -1,8 +1,9 @@
 import { type PropsWithChildren } from 'react';
+import { KeyboardAvoidingView } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { LanguagePicker } from '@/features/settings/language-picker';
-import { XStack, YStack } from '@/ui';
+import { ScrollView, XStack, YStack } from '@/ui';
 import Logo from '@/ui/logo';
 
 /** The frame of all screens on which nobody is signed in yet. */
@@ -18,5 +19,25 @@ export function AuthLayout({ children }: PropsWithChildren) {
         {children}
       </YStack>
     </YStack>
+  );
+}
+
+/** The ring of a focused button stands out on all sides, and the scroll view would cut it off. */
+const RING = 4;
+
+/** A form in that frame: it gives way to the keyboard, and scrolls where the screen is short. */
+export function AuthForm({ children }: PropsWithChildren) {
+  return (
+    <KeyboardAvoidingView behavior="height" keyboardVerticalOffset={10} style={{ flex: 1 }}>
+      <ScrollView
+        f={1}
+        m={-RING}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={{ flexGrow: 1, gap: 24, padding: RING }}
+      >
+        {children}
+      </ScrollView>
+    </KeyboardAvoidingView>
   );
 }

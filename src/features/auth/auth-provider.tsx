@@ -34,10 +34,13 @@ export function useForceLogoutBgHandler(): void {
   const isTaken = Boolean(holder && device && holder !== device.uuid) && !exemptPaths.includes(pathname);
 
   useEffect(() => {
-    if (isTaken && appState === 'active') {
+    if (!isTaken || appState !== 'active') return;
+    // Not right here: the other effects of this turn would fetch again what is cleared.
+    const timer = setTimeout(() => {
       endSessionHere();
       showMultipleLogin();
-    }
+    }, 0);
+    return () => clearTimeout(timer);
   }, [isTaken, appState, showMultipleLogin]);
 }
 

@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useMemo } from 'react';
 import { useForm as useHookForm, useFormContext as useHookFormContext } from 'react-hook-form';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { firebaseRepository } from '@/services/firebase/firebase-repository';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { authMutationKey, authState, authStateRepository } from '@/services/session/auth-state';
@@ -136,6 +137,19 @@ function useFormSubmit() {
   };
 }
 
+/** Milliseconds that the screen has for itself first. */
+const PREPARATION_DELAY = 500;
+
+/** Loads Firebase while the person types, because a login needs it. */
+function useFirebasePreparation() {
+  useEffect(() => {
+    // Without a network it fails, and the login tries again.
+    const prepare = () => firebaseRepository.getAuth().catch(() => undefined);
+    const timer = setTimeout(prepare, PREPARATION_DELAY);
+    return () => clearTimeout(timer);
+  }, []);
+}
+
 /** Leaves for the home page as soon as there is a session. */
 function RedirectProvider() {
   const isSignedIn = useAtomValue(authState.status) === 'authenticated';
@@ -161,6 +175,7 @@ export const authLoginController = {
   useFormContext,
   useFormSubmit,
   useSubmissionStatus,
+  useFirebasePreparation,
   RedirectProvider,
   useFormSchema,
 };

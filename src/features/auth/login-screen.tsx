@@ -1,58 +1,29 @@
-import { type ComponentProps, type ReactNode, useEffect, useId, useRef } from 'react';
+import { type ComponentProps, type ReactNode, useId, useRef } from 'react';
 import { Controller, FormProvider } from 'react-hook-form';
-import { BackHandler, KeyboardAvoidingView, Linking } from 'react-native';
+import { BackHandler, Linking } from 'react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { envConfig } from '@/services/env-config';
-import { firebaseRepository } from '@/services/firebase/firebase-repository';
 import { useRouter } from '@/services/navigation/use-router';
-import {
-  Button,
-  color,
-  H1,
-  Input,
-  Label,
-  Paragraph,
-  ScrollView,
-  Spinner,
-  Text,
-  useToastController,
-  XStack,
-  YStack,
-} from '@/ui';
+import { Button, color, H1, Input, Label, Paragraph, Spinner, Text, useToastController, XStack, YStack } from '@/ui';
 import { useBackPress } from '@/ui/use-back-press';
 
+import { AuthForm } from './auth-layout';
 import { MultipleLoginConfirmation } from './login-consent';
 import { authLoginController } from './login-controller';
 
-/** Milliseconds that the screen has for itself before it loads what only a press on the button needs. */
-const PREPARATION_DELAY = 500;
-
 export function LoginScreen() {
   const { form } = authLoginController.useForm();
+  authLoginController.useFirebasePreparation();
   useBackPress(true, () => BackHandler.exitApp());
-
-  useEffect(() => {
-    // Without a network it fails, and the login tries again.
-    const prepare = () => firebaseRepository.getAuth().catch(() => undefined);
-    const timer = setTimeout(prepare, PREPARATION_DELAY);
-    return () => clearTimeout(timer);
-  }, []);
 
   return (
     <FormProvider {...form}>
-      <KeyboardAvoidingView behavior="height" keyboardVerticalOffset={10} style={{ flex: 1 }}>
-        <ScrollView
-          f={1}
-          keyboardShouldPersistTaps="handled"
-          showsVerticalScrollIndicator={false}
-          contentContainerStyle={{ flexGrow: 1, gap: 24 }}
-        >
-          <Introduction />
-          <Fields />
-          <Footer />
-        </ScrollView>
-      </KeyboardAvoidingView>
+      <AuthForm>
+        <Introduction />
+        <Fields />
+        <Footer />
+      </AuthForm>
       <MultipleLoginConfirmation />
       <authLoginController.RedirectProvider />
     </FormProvider>

@@ -1,16 +1,14 @@
 import { type UseMutationResult } from '@tanstack/react-query';
 import { useRef } from 'react';
 import { useForm } from 'react-hook-form';
-import { z } from 'zod';
 
+import { isEmailAddress } from '@/services/text';
 import { useToastController } from '@/ui';
 
 import { type AccountEmail } from './account-requests';
 
-const emailSchema = z.email();
-
 /** The rules of the field `email`. Its message isn't kept with the error: it follows the language. */
-export const emailRules = { validate: (email: string) => emailSchema.safeParse(email).success };
+export const emailRules = { validate: isEmailAddress };
 
 type Request = Pick<UseMutationResult<unknown, Error, AccountEmail>, 'mutate'>;
 

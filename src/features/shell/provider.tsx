@@ -4,12 +4,17 @@ import { type PropsWithChildren } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { AuthProvider } from '@/features/auth/auth-provider';
 import { I18nProvider } from '@/i18n/i18n-context';
 import { ConnectivityProvider } from '@/services/connectivity/connectivity-provider';
 import { LocationProvider } from '@/services/location/location-provider';
 import { ScreenParamsAtomProvider } from '@/services/navigation/screen-params';
+import { NotificationProvider } from '@/services/push/notification-provider';
+import { setupNotificationBackgroundHandler } from '@/services/push/setup-notification-background-handler';
 import { HydrateAtoms } from '@/services/query/hydrate-atoms';
+import { authController } from '@/services/session/auth-controller';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
+import { UserLanguageSettingProvider } from '@/services/users/profile-language';
 import { CustomToast, PortalProvider, routerFonts, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
 
 import { useThemeChoiceEffect } from './app-theme';
@@ -17,6 +22,8 @@ import { LoggedOutDialog } from './logged-out-dialog';
 import { NotAvailableOffline } from './not-available-offline';
 import { ServerStateProvider } from './server-state-provider';
 import { StorageFailureNotice } from './storage-failure-notice';
+
+setupNotificationBackgroundHandler();
 
 /** Holds until the platform has measured the window. */
 const unmeasured = { frame: { x: 0, y: 0, width: 0, height: 0 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
@@ -43,9 +50,13 @@ export function Provider({ children }: PropsWithChildren) {
                         <NotAvailableOffline />
                         <ToastViewport />
                       </PortalProvider>
+                      <authController.TokenRenewalProvider />
                       <LocationProvider />
+                      <AuthProvider />
                       <ScreenParamsAtomProvider />
+                      <UserLanguageSettingProvider />
                       <ConnectivityProvider />
+                      <NotificationProvider />
                       <StorageFailureNotice />
                     </HydrateAtoms>
                   </I18nProvider>

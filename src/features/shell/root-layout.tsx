@@ -3,15 +3,18 @@ import '@/platform/secure-random';
 
 import { Stack, useNavigationContainerRef } from 'expo-router';
 import { hideAsync, preventAutoHideAsync } from 'expo-splash-screen';
-import { useEffect } from 'react';
+import { type ReactElement, useEffect } from 'react';
 import { enableFreeze } from 'react-native-screens';
 
+import { AuthGuard } from '@/features/auth/auth-guard';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { authController } from '@/services/session/auth-controller';
 import { useKitFonts } from '@/ui';
 
 import { Provider } from './provider';
 
 const { registerNavigationContainer } = observabilitySentry.initSentry();
+void authController.init();
 void preventAutoHideAsync();
 // A screen under another one isn't drawn again until it is back in front.
 enableFreeze(true);
@@ -21,6 +24,20 @@ const screenOptions = {
   headerBackButtonDisplayMode: 'minimal',
   headerShadowVisible: false,
 } as const;
+
+/** Files of `src/app` that anyone may open. "index" only leads on to the home page. */
+const openRoutes = [
+  'index',
+  '(auth)',
+  'kit',
+  'settings/privacy-policy/index',
+  'settings/terms-conditions/index',
+  'settings/video-tutorial/index',
+];
+
+function ScreenFrame({ route, children }: { route: { name: string }; children: ReactElement }) {
+  return openRoutes.includes(route.name) ? children : <AuthGuard>{children}</AuthGuard>;
+}
 
 /** Everything waits for the fonts; a missing one is replaced by the system's and reported. */
 export function RootLayout() {
@@ -46,7 +63,7 @@ export function RootLayout() {
   }
   return (
     <Provider>
-      <Stack screenOptions={screenOptions} />
+      <Stack screenOptions={screenOptions} screenLayout={ScreenFrame} />
     </Provider>
   );
 }

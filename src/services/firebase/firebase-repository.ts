@@ -4,12 +4,11 @@ import { type Database } from 'firebase/database';
 import { type FirebaseStorage } from 'firebase/storage';
 
 import { envConfig } from '@/services/env-config';
+import { isEmailAddress } from '@/services/text';
 
 import { securePersistence } from './secure-persistence';
 
 const { apiKey, projectId, realtimeDbUrl, emulatorUrl } = envConfig.firebase;
-
-const EMAIL_ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** Does the work at the first call. After a failure the next call tries again. */
 function once<Result>(work: () => Promise<Result>): () => Promise<Result> {
@@ -60,7 +59,7 @@ export class FirebaseRepository {
 
   /** Takes an e-mail address or a user name. */
   async signIn(identifier: string, password: string): Promise<UserCredential> {
-    const email = EMAIL_ADDRESS.test(identifier)
+    const email = isEmailAddress(identifier)
       ? identifier
       : `${identifier.toLowerCase()}@${envConfig.userNameDomain}`;
     const auth = await this.getAuth();

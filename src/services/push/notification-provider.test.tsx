@@ -9,7 +9,10 @@ import { authController } from '@/services/session/auth-controller';
 import { authStateRepository } from '@/services/session/auth-state';
 import { showMultipleLoginAtom } from '@/services/session/session-dialogs';
 import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
+import { userQueryKey } from '@/services/users/user-query-key';
+import { userUsecase } from '@/services/users/user-usecase';
 
+import { firebaseMessaging } from './firebase-messaging';
 import { NotificationProvider } from './notification-provider';
 import { setupNotificationBackgroundHandler } from './setup-notification-background-handler';
 
@@ -167,4 +170,29 @@ describe('the tapped message that started the app', () => {
     await wait(4000);
     expect(app.getPathname()).toBe('/issues/details');
   });
+});
+
+test.each([
+  ['this phone', 'this-phone', ['token', 'newer token']],
+  ['another device', 'new-phone', ['token']],
+])('the back end learns the push token of a user whose messages go to %s', async (_, uuid, uploaded) => {
+  const upload = jest.spyOn(userUsecase, 'updateNotificationToken').mockResolvedValue({} as never);
+  jest.spyOn(pushMessages, 'getToken').mockResolvedValue('token');
+  const refreshes: ((token: string) => void)[] = [];
+  jest.spyOn(firebaseMessaging, 'onTokenRefresh').mockImplementation((listener) => {
+    refreshes.push(listener);
+    return () => void refreshes.splice(refreshes.indexOf(listener), 1);
+  });
+  await openApp();
+  expect(upload).not.toHaveBeenCalled();
+
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ayu'), { userID: 'ayu', uuid });
+  act(() => authStateRepository.setUserId('ayu'));
+  await wait(10);
+  act(() => refreshes.forEach((listener) => listener('newer token')));
+  await wait(10);
+  expect(upload.mock.calls.flat()).toEqual(uploaded);
+  act(() => authStateRepository.clearAuth());
+  expect(refreshes).toEqual([]);
+  upload.mockClear();
 });

@@ -23,7 +23,9 @@ const KEPT_ENTRIES = ['questionnaires', LAST_USER, DEVICE_ID_ENTRY];
 /** Makes room for the next person. `keepSession`: one is signing in already. */
 export function forgetPersonalData({ keepSession }: { keepSession: boolean }): void {
   void queryClient.cancelQueries();
-  queryClient.clear();
+  queryClient.getQueryCache().clear();
+  // The login that is under way is a mutation itself.
+  if (!keepSession) queryClient.getMutationCache().clear();
   forgetStoredQueries();
   resetPersonalCells();
   storage

@@ -1,0 +1,134 @@
+import { randomBytes } from 'node:crypto';
+
+import { table } from '#store';
+import { dayjs } from '@/domain/dates';
+import { type Question } from '@/domain/question';
+import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
+import { type Report } from '@/domain/report';
+import { type ReportRow } from '@/domain/report-summary';
+
+import { questionnaires } from './questionnaires';
+import { type Sampling } from './sampling';
+import { schedules } from './schedules';
+import { sites } from './sites';
+
+/** A report as the app knows it, and what every one has here. */
+export interface AuditReport extends Report {
+  /** The app's `firebaseReportID`. */
+  reportID: string;
+  organizationID: string;
+  site: string;
+  scheduleKey: string;
+  auditor: string;
+  /** An expired one was never submitted. */
+  status: 'draft' | 'complete' | 'expired';
+  /** The day of the audit at its site, as "YYYY-MM-DD". */
+  datetimeScheduled: string;
+}
+
+/** 24 characters with one "_". The later the report, the later its id comes in the alphabet. */
+export const newReportID = (now: Date) =>
+  `${now.getTime().toString(36).padStart(11, '0')}_${randomBytes(6).toString('hex')}`;
+
+/** What follows from the answers. */
+export function tally(questions: Question[]) {
+  const { progress, progressDetail, count, flagCount, flagColors } = getQuestionnaireProgress(questions);
+  return {
+    questions,
+    totalQuestions: questions.length,
+    totalAnsweredQuestions: count,
+    totalAnswered: count,
+    questionnaireProgress: progress,
+    questionnaireProgressDetail: progressDetail,
+    questionnaireFlags: { flagCount, flagColors },
+  } satisfies Partial<Report & ReportRow>;
+}
+
+type Sample = Pick<AuditReport, 'scheduleKey' | 'status'> & { daysAgo: number };
+
+const samples: Sample[] = [
+  ...['jakarta-sudirman', 'bandung-braga', 'denpasar-renon'].flatMap((siteID) =>
+    [6, 5, 4, 2, 1].map((daysAgo): Sample => ({ scheduleKey: `opening-check-${siteID}`, daysAgo, status: 'complete' })),
+  ),
+  { scheduleKey: 'opening-check-bandung-braga', daysAgo: 3, status: 'expired' },
+  { scheduleKey: 'store-standards-jakarta-kota-tua', daysAgo: 1, status: 'draft' },
+  { scheduleKey: 'opening-check-jakarta-sudirman', daysAgo: 0, status: 'complete' },
+  { scheduleKey: 'store-standards-jakarta-sudirman', daysAgo: 0, status: 'draft' },
+];
+
+export const reports = table<AuditReport>({
+  id: (report) => report.reportID,
+  sample: (sampling) => (sampling.scenario === 'large' ? [] : samples.map((sample) => makeReport(sample, sampling))),
+});
+
+function makeReport({ scheduleKey, status, daysAgo }: Sample, sampling: Sampling): AuditReport {
+  const schedule = schedules.sample(sampling).find(({ scheduleID }) => scheduleID === scheduleKey);
+  const site = sites.sample(sampling).find(({ siteID }) => siteID === schedule?.siteID);
+  const questionnaire = questionnaires
+    .sample(sampling)
+    .find(({ questionnaireIndexID }) => questionnaireIndexID === schedule?.questionnaireIndexID);
+  if (!schedule || !site || !questionnaire) throw new Error(`There is no schedule ${scheduleKey}`);
+
+  const start = dayjs(sampling.now).subtract(daysAgo, 'day').subtract(40, 'minute');
+  const end = start.add(25, 'minute').toISOString();
+  const day = dayjs(sampling.now)
+    .tz(site.timezone ?? undefined)
+    .subtract(daysAgo, 'day');
+  const answered = { complete: questionnaire.questions.length, draft: 4, expired: 2 }[status];
+  return {
+    ...tally(questionnaire.questions.map((question, index) => (index < answered ? answerWell(question) : question))),
+    reportID: newReportID(start.toDate()),
+    organizationID: schedule.organizationID,
+    site: site.siteID,
+    siteName: site.name,
+    scheduleKey,
+    questionnaire: questionnaire.questionnaireID,
+    questionnaireName: questionnaire.title,
+    categoryAttributes: questionnaire.categoryAttributes,
+    auditor: schedule.auditors[0] ?? '',
+    status,
+    type: 'scheduled',
+    isAdhoc: false,
+    datetimeScheduled: day.format('YYYY-MM-DD'),
+    datetimeIn: start.toISOString(),
+    datetimeOut: status === 'complete' ? end : '',
+    datetimeSubmitted: status === 'complete' ? end : '',
+    datetimeUpdated: end,
+    coordinates: site.coordinates,
+    signatures: Array.from({ length: schedule.signatures ?? 0 }, () => ({
+      name: '',
+      position: '',
+      path: '',
+      isSigned: false,
+    })),
+    selfieSignatures: schedule.selfieSignatures ?? [],
+    emailTargets: [],
+  };
+}
+
+/** As the app writes the answer of an auditor who finds no fault. */
+function answerWell(question: Question): Question {
+  const [choice] = question.multipleChoiceScore ?? [];
+  const [item = { label: '' }] = question.checklistsV2 ?? [];
+  switch (question.type) {
+    case 'binary':
+    case 'binary-with-red-flag':
+      return { ...question, answer: 'green-flag' };
+    case 'score':
+      return { ...question, answer: question.score };
+    case 'multiple-choice':
+      return { ...question, answer: question.multipleChoices?.[0] };
+    case 'multiple-choice-score':
+      return { ...question, answer: choice?.label, flag: 'green-flag' };
+    case 'checklist':
+      return { ...question, answer: item.label, answers: [item.label] };
+    case 'range-flag':
+      return { ...question, answer: question.rangeOptions?.[0]?.rangeFrom };
+    case 'number':
+      return { ...question, answer: 3, uom: question.uomOptions?.[0] };
+    case 'date-time':
+      return { ...question, answer: '02-01-2026 08:00' };
+    default:
+      return { ...question, answer: 'open-ended', comment: 'All in order.' };
+  }
+}

@@ -1,0 +1,39 @@
+import { type Routes } from '#backend';
+import { signedIn } from '#identity';
+import { reply } from '#reply';
+import { dayjs } from '@/domain/dates';
+import { roundInTwoDecimalPlaces } from '@/domain/rounding';
+
+/** What the home page counts. The schedules count their own. */
+export const homeRoutes: Routes = (app) => {
+  app.get('/v1.0/statistics/dashboard/home-page-metrics', signedIn, (c) => {
+    const { backend, user } = c.var;
+    const { organizationID, userID } = user;
+    const { schedule, storageSize = 0 } = backend.data.organizations.get(organizationID) ?? {};
+    const dayOf = (time: string | Date) => dayjs(time).tz(schedule?.timezone).format('YYYY-MM-DD');
+    const today = dayOf(backend.now());
+    const completedToday = backend.data.reports
+      .all()
+      .filter((report) => report.organizationID === organizationID && report.status === 'complete')
+      .filter(({ datetimeSubmitted = '' }) => dayOf(datetimeSubmitted) === today);
+    const files = completedToday
+      .flatMap(({ questions }) => questions)
+      .flatMap(({ photos = [], videos = [] }) => [...photos, ...videos]);
+    const stored = backend.data.uploads.all().filter((upload) => upload.organizationID === organizationID);
+    const storedSize = stored.reduce((sum, { size }) => sum + size, 0) / 1e9;
+    return reply(c, {
+      reportsCompletedToday: completedToday.filter(({ auditor }) => auditor === userID).length,
+      todaysGalleryCount: files.length,
+      availableStorage: roundInTwoDecimalPlaces(storageSize - storedSize),
+      // Nothing keeps issues or stock audits yet, so there are none.
+      issuesOpen: 0,
+      skuSchedules: 0,
+    });
+  });
+
+  app.get('/v1.0/app-engine/notification-events/count/unread', signedIn, (c) => {
+    const { backend, user } = c.var;
+    const unread = backend.data.notificationEvents.all().filter(({ userID, read }) => userID === user.userID && !read);
+    return reply(c, unread.length);
+  });
+};

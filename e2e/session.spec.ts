@@ -1,0 +1,96 @@
+import { type Page } from '@playwright/test';
+
+import { expect, signIn, test } from './journey';
+
+/** Everything that the page has stored, as one text. */
+const storedText = (page: Page) =>
+  page.evaluate(async () => {
+    const texts = [JSON.stringify(localStorage), JSON.stringify(sessionStorage), document.cookie];
+    const textOf = (value: unknown): string => {
+      if (value instanceof ArrayBuffer || ArrayBuffer.isView(value)) {
+        return new TextDecoder('latin1').decode(value as ArrayBuffer);
+      }
+      if (value instanceof CryptoKey) return '';
+      return typeof value === 'object' && value ? Object.values(value).map(textOf).join('\n') : String(value);
+    };
+    for (const { name } of await indexedDB.databases()) {
+      const database = await new Promise<IDBDatabase>((resolve) => {
+        const request = indexedDB.open(name!);
+        request.onsuccess = () => resolve(request.result);
+      });
+      for (const store of database.objectStoreNames) {
+        const entries = await new Promise<unknown[]>((resolve) => {
+          const request = database.transaction(store).objectStore(store).getAll();
+          request.onsuccess = () => resolve(request.result);
+        });
+        texts.push(...entries.map(textOf));
+      }
+      database.close();
+    }
+    return texts.join('\n');
+  });
+
+test('a person signs in and is still in after a reload, with no secret stored in the clear', async ({ page }) => {
+  const login = page.waitForResponse('**/v2/login');
+  await signIn(page);
+  const token = (await (await login).json()).data.authorization;
+  await page.reload();
+  await expect(page).toHaveURL(/home-page/);
+  await expect(page.getByRole('button', { name: 'Login', exact: true })).toHaveCount(0);
+
+  await expect.poll(() => storedText(page)).toContain('authenticated');
+  const stored = await storedText(page);
+  for (const secret of ['demo-password', token]) expect(stored.includes(secret)).toBe(false);
+});
+
+test('a wrong password is explained, and what was typed stays', async ({ page, expectedErrors }) => {
+  expectedErrors.push(/401|403|400/);
+  await page.goto('/login');
+  await page.getByLabel('Email Address/User ID').fill('auditor@demo.test');
+  await page.getByLabel('Password', { exact: true }).fill('wrong');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Wrong password.')).toBeVisible();
+  await expect(page.getByLabel('Email Address/User ID')).toHaveValue('auditor@demo.test');
+  await expect(page.getByLabel('Password', { exact: true })).toHaveValue('wrong');
+});
+
+test('an account is signed in on one device: the second one asks, and the first one is told', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  await signIn(page);
+  const second = await browser.newPage({ baseURL });
+  await signIn(second, { isWaiting: true });
+  await second.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+  await expect(second).toHaveURL(/home-page/);
+
+  await expect(page.getByRole('alertdialog')).toContainText('Session Ended');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page).toHaveURL(/login/);
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Login', exact: true })).toBeVisible();
+  await second.reload();
+  await expect(second).toHaveURL(/home-page/);
+  await second.close();
+});
+
+test('a token that expires is renewed once for all requests that wait for it', async ({ page, backend }) => {
+  await backend.reset({ tokenSeconds: 3 });
+  await signIn(page);
+  await page.waitForTimeout(3000);
+  await backend.faults({ method: 'POST', path: '/v1.0/users/refresh-token', delayMs: 1000, times: 1 });
+  const renewals: string[] = [];
+  const refused: number[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('refresh-token')) renewals.push(request.url());
+  });
+  page.on('response', (response) => {
+    if (response.status() === 401) refused.push(response.status());
+  });
+  await page.reload();
+  await page.waitForLoadState('networkidle');
+  expect(renewals).toHaveLength(1);
+  expect(refused).toHaveLength(0);
+  await expect(page).toHaveURL(/home-page/);
+});

@@ -1,0 +1,19 @@
+import { type Report } from '@/domain/report';
+
+/** A report as the phone keeps it until the server has confirmed its submission. */
+export interface CachedReport extends Report {
+  /** Set when a report that was checked out is modified. Local time with its offset. */
+  checkInAt?: string;
+  /** Never sent. Whoever writes them is the cache alone. */
+  phoneTimes?: {
+    /** When something that a person entered was last stored here. */
+    enteredAt?: string;
+    /** The `datetimeUpdated` of the server's last reply: while its copy still has that, nobody else has changed it. */
+    serverUpdatedAt?: string;
+  };
+}
+
+/** For requests. */
+export function withoutPhoneTimes<Part extends Partial<CachedReport>>({ phoneTimes, ...report }: Part) {
+  return report;
+}

@@ -1,0 +1,45 @@
+import { type CachedReport } from './cached-report';
+
+const instant = (text: string | undefined) => Date.parse(text ?? '') || 0;
+
+const lastChange = ({ datetimeUpdated, phoneTimes }: CachedReport) =>
+  Math.max(instant(datetimeUpdated), instant(phoneTimes?.enteredAt));
+
+/** Whether this copy began as the other one, which is still the same. */
+function continues({ phoneTimes }: CachedReport, other: CachedReport): boolean {
+  const beginning = instant(phoneTimes?.serverUpdatedAt);
+  return beginning > 0 && beginning === instant(other.datetimeUpdated);
+}
+
+const isNewer = (copy: CachedReport, other: CachedReport) =>
+  continues(copy, other) || (!continues(other, copy) && lastChange(copy) > lastChange(other));
+
+/** Slots that are filled in on the phone stay as they are there. */
+function joinSlots<Slot extends { path: string }>(phone: Slot[] | null | undefined, server: Slot[] | null | undefined) {
+  if (!phone?.some(({ path }) => path)) return server;
+  const length = Math.max(phone.length, server?.length ?? 0);
+  return Array.from({ length }, (_, index) => (phone[index]?.path ? phone[index] : (server?.[index] ?? phone[index]!)));
+}
+
+/** These reach the server only with the submission, so its copy can't have them. */
+function withEntriesOf(phone: CachedReport, server: CachedReport): CachedReport {
+  return {
+    ...server,
+    signatures: joinSlots(phone.signatures, server.signatures) ?? undefined,
+    selfieSignatures: joinSlots(phone.selfieSignatures, server.selfieSignatures),
+    emailTargets: phone.emailTargets?.length ? phone.emailTargets : server.emailTargets,
+    checkInAt: phone.checkInAt || server.checkInAt,
+    ...(phone.datetimeOut && { datetimeOut: phone.datetimeOut, isPendingUpload: phone.isPendingUpload }),
+  };
+}
+
+/** Of several copies of one report, the one that was changed last; of equal ones the first. The server's comes first. */
+export function getLatestReport(copies: (CachedReport | null | undefined)[]): CachedReport {
+  const present = copies.filter((copy) => copy != null);
+  if (present.length === 0) throw new Error('No reports available');
+  return present.reduce((latest, copy) => {
+    const [newer, older] = isNewer(copy, latest) ? [copy, latest] : [latest, copy];
+    const isServerAheadOfPhone = !newer.phoneTimes && older.phoneTimes;
+    return isServerAheadOfPhone ? withEntriesOf(older, newer) : newer;
+  });
+}

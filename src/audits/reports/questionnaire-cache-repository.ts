@@ -1,0 +1,126 @@
+import { type CachedReport } from './cached-report';
+import { QuestionnaireIndexRepository } from './questionnaire-index-repository';
+import { StorageKey } from './storage-key';
+
+/** What people enter. The rest of a report is computed, or comes from the server. */
+const enteredFields = [
+  'questions',
+  'signatures',
+  'selfieSignatures',
+  'emailTargets',
+  'checkInAt',
+  'datetimeOut',
+] as const satisfies (keyof CachedReport)[];
+
+const isNothing = (value: unknown) => value == null || value === '' || (Array.isArray(value) && value.length === 0);
+
+/** A form fills in what a record leaves out: that alone makes no difference. */
+function isSame(left: unknown, right: unknown): boolean {
+  if (Object.is(left, right) || (isNothing(left) && isNothing(right))) return true;
+  if (typeof left !== 'object' || typeof right !== 'object' || !left || !right) return false;
+  const [one, other] = [left, right] as [Record<string, unknown>, Record<string, unknown>];
+  return (
+    Object.keys(one).every((key) => isSame(one[key], other[key])) &&
+    Object.keys(other).every((key) => key in one || isNothing(other[key]))
+  );
+}
+
+const now = () => new Date().toISOString();
+
+const notFound = (key: string) =>
+  new Error(`Error updating questionnaire. Questionnaire with id ${key} is not found`);
+
+/**
+ * The reports that are being worked on, an entry each: the cost of an answer doesn't grow with their number.
+ * A write is visible to later reads at once; its promise tells whether it was stored.
+ */
+export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
+  getAllQuestionnairesFromCache(): Record<string, CachedReport> {
+    const keys = Object.keys(this.getQuestionnaireIndexes());
+    const entries = keys.map((key) => [key, this.getQuestionnaireCache(key)] as const);
+    return Object.fromEntries(entries.filter((entry): entry is [string, CachedReport] => entry[1] !== undefined));
+  }
+
+  getQuestionnaireCache(key: string): CachedReport | undefined {
+    const name = this.entryName(key);
+    const text = this.ground.storage.getString(name);
+    return text ? this.parse(name, text) : undefined;
+  }
+
+  /** A whole record takes the place of the one before and gets the present time as its `datetimeUpdated`. */
+  async setQuestionnaireCache(key: string, report: CachedReport): Promise<void> {
+    const phoneTimes = report.phoneTimes ?? { serverUpdatedAt: report.datetimeUpdated };
+    await this.replace(key, JSON.stringify({ ...report, datetimeUpdated: now(), phoneTimes }));
+  }
+
+  /** Fields of the patch win, the others stay. One without questions is the trace of a form that isn't filled yet. */
+  async updateQuestionnaireCache(key: string, patch: Partial<CachedReport>): Promise<void> {
+    if (patch.questions?.length === 0) return;
+    const report = this.getQuestionnaireCache(key);
+    if (!report) throw notFound(key);
+    const brought = Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined));
+    const isEntered = enteredFields.some((field) => field in brought && !isSame(brought[field], report[field]));
+    const phoneTimes = isEntered ? { ...report.phoneTimes, enteredAt: now() } : report.phoneTimes;
+    await this.write(key, JSON.stringify({ ...report, ...brought, phoneTimes }));
+  }
+
+  /** After a reply to a save of this phone: the server's copy is newer now, and still nobody else changed it. */
+  async setServerTime(key: string, serverUpdatedAt: string | undefined): Promise<void> {
+    const report = this.getQuestionnaireCache(key);
+    if (!report || !serverUpdatedAt) return;
+    await this.write(key, JSON.stringify({ ...report, phoneTimes: { ...report.phoneTimes, serverUpdatedAt } }));
+  }
+
+  /** Failures are only logged: what was to go has been confirmed by the server, or thrown away by the person. */
+  removeQuestionnaireCache(reportId: string): void {
+    try {
+      this.ground.storage.remove(this.entryName(reportId));
+      this.removeQuestionnaireIndex(reportId);
+    } catch (cause) {
+      const error = new Error('Failed to remove questionnaire from cache', { cause });
+      this.ground.observability.logError(error, { reportId });
+    }
+  }
+
+  /** The old entry goes only after the store has confirmed the new one. */
+  async changeQuestionnaireCacheKey(oldReportId: string, newReportId: string): Promise<void> {
+    if (!this.getQuestionnaireCache(oldReportId)) throw notFound(oldReportId);
+    const timestamp = now();
+    this.ground.observability.logEvent('Changing questionnaire cache key', { oldReportId, newReportId, timestamp });
+    const read = () => this.ground.storage.getString(this.entryName(oldReportId));
+    let moved;
+    // An answer may reach the old entry while the store confirms the new one.
+    for (let text = read(); text && text !== moved; text = read()) {
+      await this.replace(newReportId, text);
+      moved = text;
+    }
+    this.removeQuestionnaireCache(oldReportId);
+  }
+
+  private async replace(key: string, text: string): Promise<void> {
+    const name = this.entryName(key);
+    const old = this.ground.storage.getString(name);
+    if (old && !this.parse(name, old)) {
+      const spare = `${StorageKey.QUESTIONNAIRES_UNREADABLE}/${this.ground.getUserID()}/${key}/${now()}`;
+      this.ground.storage.set(spare, old);
+      await this.ground.storage.settled(spare);
+    }
+    const stored = this.write(key, text);
+    await Promise.all([stored, this.addQuestionnaireIndex(key)]);
+  }
+
+  /** Throws when the store refuses at once; the promise tells what comes later. */
+  private write(key: string, text: string): Promise<void> {
+    if (!this.ground.getUserID()) throw new Error('A report needs the person whom it belongs to');
+    const name = this.entryName(key);
+    try {
+      this.ground.storage.set(name, text);
+    } catch (error) {
+      const cacheSize = text.length;
+      const failure = new Error('Failed to set questionnaires to cache', { cause: error });
+      this.ground.observability.logError(failure, { cacheSize });
+      throw error;
+    }
+    return this.ground.storage.settled(name);
+  }
+}

@@ -1,0 +1,89 @@
+import { type Report } from '@/domain/report';
+import { type AuditType } from '@/domain/schedule';
+import apiClient from '@/services/api/api-client';
+import { failureText } from '@/services/api/envelope';
+import { type ApiResponse } from '@/services/api/http-client';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { storage } from '@/services/stores/storage';
+
+import { type CachedReport, withoutPhoneTimes } from './cached-report';
+import { QuestionnaireCacheRepository } from './questionnaire-cache-repository';
+import { questionnaireEndpoint } from './report-endpoint';
+
+export interface ReportAddress {
+  siteID: string;
+  firebaseReportID: string;
+}
+
+/** Answers on their way to the server. */
+export interface ReportUpdate extends ReportAddress {
+  auditType?: AuditType;
+  sectionIndex?: number;
+  payload: Partial<CachedReport> & { sectionIndex?: number };
+  isSubmitted?: boolean;
+}
+
+function orFail<Data>(reply: ApiResponse<Data>, text: string): ApiResponse<Data> {
+  if (reply.problem) throw new Error(failureText(reply.data) ?? text);
+  return reply;
+}
+
+/** A team's report is known by its site's id and the server's id, joined by "_"; the server's own holds one "_". */
+export function getFirebaseReportID(id: string): string {
+  const [, first, second] = id.split('_');
+  return second === undefined ? id : `${first}_${second}`;
+}
+
+/** Reports on the phone and on the server. */
+export class QuestionnaireRepository extends QuestionnaireCacheRepository {
+  private readonly client = apiClient.client;
+
+  async getQuestionnaire(of: ReportAddress) {
+    const reply = await this.client.get<{ report: Report }>(questionnaireEndpoint.GET_QUESTIONNAIRE(of));
+    return orFail(reply, `Failed to get questionnaire: ${reply.problem}`);
+  }
+
+  /** Gives the whole saved report. Without questions nothing is sent. */
+  async updateQuestionnaire({ payload, ...of }: ReportUpdate) {
+    if (payload.questions?.length === 0) return undefined;
+    const { signatures, selfieSignatures, emailTargets, ...others } = withoutPhoneTimes(payload);
+    const reply = await this.client.put<Report>(questionnaireEndpoint.UPDATE_QUESTIONNAIRE(of), {
+      ...others,
+      ...(signatures?.length && { signatures }),
+      ...(selfieSignatures?.length && { selfieSignatures }),
+      ...(emailTargets?.length && { emailTargets }),
+    });
+    return orFail(reply, `Failed to update questionnaire: ${reply.problem}`);
+  }
+
+  async updateTeamQuestionnaireSection({ payload, sectionIndex, isSubmitted, ...of }: ReportUpdate) {
+    if (payload.questions?.length === 0) throw new Error('Questions are required');
+    if (sectionIndex === undefined) throw new Error('Section ID is required');
+    const path = questionnaireEndpoint.UPDATE_TEAM_QUESTIONNAIRE_SECTION({
+      siteID: of.siteID,
+      firebaseReportID: getFirebaseReportID(of.firebaseReportID),
+    });
+    const reply = await this.client.patch<Report>(path, {
+      questions: payload.questions,
+      sectionIndex: payload.sectionIndex,
+      sectionIdx: Number(sectionIndex),
+      isSubmitted,
+    });
+    return orFail(reply, 'Failed to update team questionnaire section');
+  }
+
+  async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {
+    const reply = await this.client.post<Record<string, unknown>>(
+      questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of),
+      payload,
+    );
+    return orFail(reply, `Failed to submit questionnaire: ${reply.problem}`);
+  }
+}
+
+export const questionnaireRepository = new QuestionnaireRepository({
+  storage,
+  getUserID: lastSignedInUser.get,
+  observability: observabilitySentry,
+});

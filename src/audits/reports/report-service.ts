@@ -1,0 +1,67 @@
+import { type AuditType } from '@/domain/schedule';
+
+import { type CachedReport } from './cached-report';
+import { getLatestReport } from './latest-report';
+import { type QuestionnaireRepository, questionnaireRepository } from './questionnaire-repository';
+
+/** A section of a team audit is a report of its own on the phone. */
+export interface ReportKey {
+  firebaseReportID: string;
+  auditType?: AuditType;
+  sectionIndex?: number;
+}
+
+/** Of a form beside its report on the phone. */
+export type ReportCacheStatus = 'saved' | 'not saved' | 'error';
+
+/** Reports on the phone. Writes are visible at once; whoever tells the person that they are kept awaits them. */
+export class ReportService {
+  constructor(private readonly reports: QuestionnaireRepository = questionnaireRepository) {}
+
+  getCacheKey({ firebaseReportID, sectionIndex, auditType = 'single' }: ReportKey): string {
+    return auditType === 'team' && sectionIndex !== undefined ? `${firebaseReportID}-${sectionIndex}` : firebaseReportID;
+  }
+
+  getCache(key: ReportKey): CachedReport | undefined {
+    return this.reports.getQuestionnaireCache(this.getCacheKey(key));
+  }
+
+  setCache({ value, ...key }: ReportKey & { value: CachedReport }): Promise<void> {
+    return this.reports.setQuestionnaireCache(this.getCacheKey(key), value);
+  }
+
+  updateCache({ value, ...key }: ReportKey & { value: Partial<CachedReport> }): Promise<void> {
+    return this.reports.updateQuestionnaireCache(this.getCacheKey(key), value);
+  }
+
+  removeCache(key: ReportKey): void {
+    this.reports.removeQuestionnaireCache(this.getCacheKey(key));
+  }
+
+  getCacheStatus({
+    report,
+    ...key
+  }: ReportKey & { report?: Pick<CachedReport, 'datetimeUpdated'> | null }): ReportCacheStatus {
+    const cached = this.getCache(key);
+    if (!cached || !report?.datetimeUpdated) return 'not saved';
+    const ahead = Date.parse(report.datetimeUpdated) - Date.parse(cached.datetimeUpdated ?? '');
+    if (ahead === 0) return 'error';
+    return ahead < 0 ? 'saved' : 'not saved';
+  }
+
+  getLatestReport = getLatestReport;
+
+  /** Puts the latest copy of a single audit on the phone and on the server. The phone keeps it when the server fails. */
+  async useLatestReport(
+    firebaseReportID: string,
+    siteID: string,
+    copies: (CachedReport | null | undefined)[],
+  ): Promise<CachedReport> {
+    const latest = getLatestReport(copies);
+    await this.setCache({ firebaseReportID, value: latest });
+    await this.reports.updateQuestionnaire({ siteID, firebaseReportID, payload: latest });
+    return latest;
+  }
+}
+
+export const reportService = new ReportService();

@@ -1,0 +1,137 @@
+import { queryOptions, useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { atom, useAtom, useAtomValue } from 'jotai';
+import { startTransition, useCallback, useMemo } from 'react';
+
+import { dayjs } from '@/domain/dates';
+import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
+import { ScheduleDetailTypes } from '@/domain/schedule-types';
+import { useNetworkState } from '@/platform/network-state';
+import { connectivityStateRepository, enableOfflineModeAtom } from '@/services/connectivity/connectivity-state';
+import { organizationSettingsController } from '@/services/organization/organization-settings';
+import { queryClient } from '@/services/query/query-client';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { generateSection } from './active-period-section';
+import { organizationSettingsService } from './organization-settings-service';
+import { NotOnPhoneError } from './schedule-offline-repository';
+import { scheduleQueryKey } from './schedule-query-key';
+import { type ScheduleQueryParams } from './schedule-repository';
+import { scheduleScreenController, ScheduleTabType, useScheduleTabController } from './schedule-screen-controller';
+import { scheduleUsecase } from './schedule-usecase';
+import { useToday } from './use-today';
+
+/** By the `date` of a day: whether its section of the active period is open. */
+const activePeriodSectionOpenAtom = atom<Record<string, boolean>>({});
+
+function setSectionOpen(day: string, isOpen: boolean) {
+  startTransition(() => rootStateStore.set(activePeriodSectionOpenAtom, (open) => ({ ...open, [day]: isOpen })));
+}
+
+// What the phone answered in offline mode is old once the server can be asked, whether or not a screen shows it now.
+rootStateStore.sub(enableOfflineModeAtom, () => {
+  void queryClient.invalidateQueries({ queryKey: scheduleQueryKey.DAILY_SCHEDULES({}).slice(0, -1) });
+});
+
+const useScheduleType = () => ({
+  mode: useScheduleTabController().activeTab === ScheduleTabType.DAILY ? ('daily' as const) : ('activePeriod' as const),
+});
+
+/** What the list of the chosen day asks for. */
+function useParams(): ScheduleQueryParams {
+  const { params } = scheduleScreenController.useParams();
+  const today = useToday();
+  return useMemo(() => {
+    const { date = today, ...others } = params;
+    return { ...others, startDate: date, endDate: date };
+  }, [params, today]);
+}
+
+/** What the list of the audits that run today asks for. */
+function useActivePeriodParams(): ScheduleQueryParams {
+  const { params } = scheduleScreenController.useParams();
+  const today = useToday();
+  return useMemo(
+    () => ({ ...params, startDate: today, endDate: today, types: [ScheduleDetailTypes.SCHEDULED] }),
+    [params, today],
+  );
+}
+
+/** In milliseconds; false while the organisation's settings aren't known. */
+function useRefetchInterval(): number | false {
+  const features = organizationSettingsController.useFeaturesQuery().data?.features;
+  return features ? organizationSettingsService.getScheduleUpdateInterval(features) : false;
+}
+
+function useDailyOptions() {
+  const params = useParams();
+  return queryOptions({
+    queryKey: scheduleQueryKey.DAILY_SCHEDULES(params),
+    // The flag as it is when the fetch begins: that of the last drawing may be older.
+    queryFn: () => scheduleUsecase.getActiveSchedule(params, connectivityStateRepository.getEnabledOfflineMode()),
+    networkMode: 'always',
+    refetchInterval: useRefetchInterval(),
+    enabled: useScheduleType().mode === 'daily',
+  });
+}
+
+/** The chosen day, grouped as the screen asks. */
+const useDailyQuery = () => useQuery(useDailyOptions());
+
+/** The rows of the chosen day; none while they are grouped. */
+function useAllForDateQuery(): UseQueryResult<SiteScheduleDetail[]> {
+  const { startDate } = useParams();
+  const select = useCallback(
+    ({ details }: ActiveScheduleDetails) =>
+      details.find(({ date }) => dayjs(date).isSame(startDate, 'day'))?.schedules.allSchedules ?? [],
+    [startDate],
+  );
+  return useQuery({ ...useDailyOptions(), select });
+}
+
+function useActivePeriodOptions() {
+  const params = useActivePeriodParams();
+  return queryOptions({
+    queryKey: scheduleQueryKey.ALL_ACTIVE_PERIOD(params),
+    queryFn: async () => {
+      const details = await scheduleUsecase.getActivePeriodSchedule(params);
+      rootStateStore.set(activePeriodSectionOpenAtom, {});
+      return details;
+    },
+    enabled: useScheduleType().mode === 'activePeriod',
+  });
+}
+
+const useActivePeriodQuery = () => useQuery(useActivePeriodOptions());
+
+const selectSections = (details: ActiveScheduleDetails) => generateSection(details, setSectionOpen);
+
+const useActivePeriodSectionQuery = () => useQuery({ ...useActivePeriodOptions(), select: selectSections });
+
+export type ScheduleListState = 'loading' | 'ready' | 'failed' | 'not-on-phone';
+
+/** What a list shows, for each of the queries above. `refetch` of the query is what "try again" does. */
+function useListState({ data, error, isFetching, isPaused }: UseQueryResult<unknown>): ScheduleListState {
+  const isNetworkKnown = useNetworkState().connected !== undefined;
+  if (data !== undefined) return 'ready';
+  if (isFetching) return 'loading';
+  // Offline mode is on until the network has been heard of.
+  if (isPaused || error instanceof NotOnPhoneError) return isNetworkKnown ? 'not-on-phone' : 'loading';
+  return error ? 'failed' : 'loading';
+}
+
+/** Each works on the parameters of the screen that calls it. */
+export const scheduleListController = {
+  useParams,
+  useActivePeriodParams,
+  useScheduleType,
+  useIsOffline: () => useAtomValue(enableOfflineModeAtom),
+  useRefetchInterval,
+  useDailyQuery,
+  useAllForDateQuery,
+  useActivePeriodQuery,
+  useActivePeriodSectionQuery,
+  useActivePeriodSectionOpenState: () => useAtom(activePeriodSectionOpenAtom),
+  useListState,
+  /** Lists, progress and calendar marks are fetched again as soon as a screen shows them. */
+  invalidateScheduleQueries: () => queryClient.invalidateQueries({ queryKey: ['schedules'] }),
+};

@@ -1,0 +1,48 @@
+import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
+import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { storage } from '@/services/stores/storage';
+
+import { type ScheduleQueryParams } from './schedule-repository';
+
+export class NotOnPhoneError extends Error {
+  constructor() {
+    super('The schedules of this day are not on the phone');
+  }
+}
+
+/** Whether the reply may lack audits of the day. In groups by type, those without one are missing. */
+function isPartial({ search, siteIds, statuses, userIds, types, scheduleType, viewBy }: ScheduleQueryParams): boolean {
+  const isFiltered = [search, siteIds, statuses, userIds, types, scheduleType].some((filter) => filter?.length);
+  return isFiltered || viewBy === ActiveScheduleViewByEnum.SCHEDULE_TYPE;
+}
+
+/** The audits of each day that was shown, for times without a network. They go when the person signs out. */
+export class ScheduleOfflineRepository {
+  getActiveScheduleKey({ startDate, endDate }: ScheduleQueryParams): string {
+    return `activeSchedule${JSON.stringify({ startDate, endDate })}`;
+  }
+
+  /** All audits of the day, whatever else the query asks for. */
+  getActiveSchedule(query: ScheduleQueryParams): SiteScheduleDetail[] {
+    const text = storage.getString(this.getActiveScheduleKey(query));
+    if (!text) throw new NotOnPhoneError();
+    return JSON.parse(text);
+  }
+
+  /** Takes what is there of a reply; one that lacks audits would hide them later, so it changes nothing. */
+  saveActiveSchedule(query: ScheduleQueryParams, { details }: ActiveScheduleDetails): void {
+    if (isPartial(query)) return;
+    const rows = details.flatMap(({ schedules }) =>
+      query.viewBy === ActiveScheduleViewByEnum.STATUS ? (schedules.all ?? []) : Object.values(schedules).flat(),
+    );
+    try {
+      storage.set(this.getActiveScheduleKey(query), JSON.stringify(rows));
+    } catch (error) {
+      // The person has the list itself.
+      observabilitySentry.logError(error);
+    }
+  }
+}
+
+export const scheduleOfflineRepository = new ScheduleOfflineRepository();

@@ -1,0 +1,97 @@
+import { type Coordinates } from '@/domain/coordinates';
+import { type Report } from '@/domain/report';
+import { type ActiveScheduleDetails } from '@/domain/schedule';
+import apiClient from '@/services/api/api-client';
+import { organizationSettingsController } from '@/services/organization/organization-settings';
+
+import { scheduleEndpoint } from './schedule-endpoint';
+
+/** What a schedule list asks for. Days are "YYYY-MM-DD". */
+export interface ScheduleQueryParams {
+  startDate?: string;
+  endDate?: string;
+  siteIds?: string[];
+  /** One status alone may stay a text. */
+  statuses?: string | string[];
+  userIds?: string[];
+  /** Audit types, in spite of its name. */
+  scheduleType?: string[];
+  types?: string[];
+  viewBy?: string;
+  search?: string;
+  sortFields?: string;
+  sortDirections?: string;
+  date?: string;
+}
+
+export interface StartCheckInReportParams {
+  coordinates: Coordinates;
+  /** "YYYY-MM-DD" */
+  date: string;
+  /** The phone's local time with its offset. */
+  deviceTimeIn: string;
+  scheduleID: string;
+  type: string;
+  metadata: {
+    deviceSettings: { automaticDateTimeSetting: string; isDeviceTimeChanged: boolean };
+    offline: {
+      isCheckInOffline: boolean;
+      isDownloadedScheduleExpired: boolean;
+      scheduleDownloadTime: string;
+      scheduleExpiryTime: string;
+    };
+  };
+  onlyCreateReport?: boolean;
+  /** A report that was begun without a network. */
+  offlineReport?: Report;
+}
+
+export interface StartedReport {
+  firebaseReportID?: string;
+  reportID?: string;
+  scheduleID?: string;
+  siteID?: string;
+  report?: Report;
+}
+
+const toServerQuery = ({ siteIds, statuses, userIds, ...others }: ScheduleQueryParams) => ({
+  ...others,
+  sites: siteIds,
+  status: statuses,
+  users: userIds,
+});
+
+/** Hands on refusals. */
+export class ScheduleRepository {
+  private readonly client = apiClient.client;
+
+  async getActiveSchedule(query: ScheduleQueryParams) {
+    const organization = await organizationSettingsController.getFeatures();
+    const path = organization?.features?.devFeatures?.teamAudit?.APP_V1_TO_V2_MIGRATION
+      ? scheduleEndpoint.GET_ACTIVE_SCHEDULE_V2
+      : scheduleEndpoint.GET_ACTIVE_SCHEDULE;
+    return this.client.get<ActiveScheduleDetails>(path, toServerQuery(query));
+  }
+
+  getActivePeriodSchedule(query: ScheduleQueryParams) {
+    return this.client.get<ActiveScheduleDetails>(scheduleEndpoint.GET_ACTIVE_PERIOD_SCHEDULES, toServerQuery(query));
+  }
+
+  /** The percentage that is completed. */
+  getActiveScheduleProgress(query: ScheduleQueryParams) {
+    const { startDate, endDate, sites, status, users, types } = toServerQuery(query);
+    const asked = { startDate, endDate, sites, status, users, types };
+    return this.client.get<number>(scheduleEndpoint.GET_ACTIVE_SCHEDULE_PROGRESS, asked);
+  }
+
+  /** By day, "YYYY-MM-DD": whether the users have audits then. */
+  getActiveScheduleIndicator(query: { startDate: string; endDate: string; users: string[] }) {
+    return this.client.get<Record<string, boolean>>(scheduleEndpoint.GET_ACTIVE_SCHEDULE_INDICATOR, query);
+  }
+
+  startCheckInReport(payload: StartCheckInReportParams) {
+    return this.client.post<StartedReport>(scheduleEndpoint.START_CHECK_IN_REPORT, payload);
+  }
+}
+
+export const scheduleRepository = new ScheduleRepository();

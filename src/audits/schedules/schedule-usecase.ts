@@ -1,0 +1,78 @@
+import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
+import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
+import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
+import { failureText } from '@/services/api/envelope';
+import { type ApiResponse } from '@/services/api/http-client';
+
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { reportRepository } from '@/audits/reports/report-repository';
+import { reportService } from '@/audits/reports/report-service';
+
+import { scheduleOfflineRepository } from './schedule-offline-repository';
+import { type ScheduleQueryParams, scheduleRepository } from './schedule-repository';
+
+function detailsOf({ ok, problem, data }: ApiResponse<ActiveScheduleDetails>): ActiveScheduleDetails {
+  if (!ok) throw new Error(failureText(data) ?? `Failed to get schedules: ${problem}`);
+  if (!data?.data?.details) throw new Error('Failed to get schedules: The reply holds none');
+  return data.data;
+}
+
+/** Rows as they are on this phone: the server doesn't know yet what was done here without a network. */
+function withCachedReports({ details, ...others }: ActiveScheduleDetails): ActiveScheduleDetails {
+  const patch = (rows: SiteScheduleDetail[]) => reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(rows);
+  return {
+    ...others,
+    details: details.map((day) => {
+      const { allSchedules } = day.schedules;
+      return allSchedules ? { ...day, schedules: { ...day.schedules, allSchedules: patch(allSchedules) } } : day;
+    }),
+  };
+}
+
+export class ScheduleUsecase {
+  async getActiveSchedule(query: ScheduleQueryParams, isOffline: boolean): Promise<ActiveScheduleDetails> {
+    if (isOffline) return this.getOfflineSchedule(query);
+    const details = detailsOf(await scheduleRepository.getActiveSchedule(query));
+    scheduleOfflineRepository.saveActiveSchedule(query, details);
+    return withCachedReports(details);
+  }
+
+  async getActivePeriodSchedule(query: ScheduleQueryParams): Promise<ActiveScheduleDetails> {
+    return withCachedReports(detailsOf(await scheduleRepository.getActivePeriodSchedule(query)));
+  }
+
+  getActiveScheduleProgress = scheduleRepository.getActiveScheduleProgress.bind(scheduleRepository);
+  getActiveScheduleIndicator = scheduleRepository.getActiveScheduleIndicator.bind(scheduleRepository);
+
+  /** Throws away what was answered. A report that the server knows goes there first. */
+  async resetScheduleReport({
+    siteId,
+    schedule,
+    enabledOfflineMode,
+  }: {
+    siteId: string;
+    schedule: SiteScheduleDetail;
+    enabledOfflineMode: boolean;
+  }): Promise<void> {
+    const { firebaseReportID } = schedule;
+    if (enabledOfflineMode || !firebaseReportID || reportOfflineUseCase.isOfflineReport(firebaseReportID)) {
+      reportOfflineUseCase.resetOfflineReport({ schedule });
+      return;
+    }
+    await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
+    reportService.removeCache({ firebaseReportID });
+  }
+
+  /** What the server would do with the query, done with the copy of the day. */
+  private getOfflineSchedule(query: ScheduleQueryParams): ActiveScheduleDetails {
+    const { siteIds, statuses, startDate = '', viewBy = ActiveScheduleViewByEnum.NONE } = query;
+    const all = reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(
+      scheduleOfflineRepository.getActiveSchedule(query),
+    );
+    const atSites = siteIds?.length ? all.filter(({ siteID }) => siteIds.includes(siteID)) : all;
+    const rows = sortFilterScheduleDetails(atSites, { ...query, status: [statuses ?? []].flat() });
+    return { details: [{ date: startDate, schedules: groupByScheduleDetails(rows, viewBy) }] };
+  }
+}
+
+export const scheduleUsecase = new ScheduleUsecase();

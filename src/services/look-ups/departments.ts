@@ -1,0 +1,59 @@
+import { useQuery } from '@tanstack/react-query';
+
+import apiClient from '@/services/api/api-client';
+
+export interface Department {
+  departmentID: string;
+  name: string;
+}
+
+export const departmentEndpoint = {
+  GET_ALL_DEPARTMENT: '/v1.0/departments',
+};
+
+export const departmentQueryKey = {
+  GET_ALL_DEPARTMENT: ['departments'],
+  GET_OVER_ALL_DEPARTMENT: ['departments', 'over-all'],
+} as const;
+
+/** Hands on refusals. */
+export class DepartmentRepository {
+  getAllDepartment() {
+    return apiClient.client.get<Department[]>(departmentEndpoint.GET_ALL_DEPARTMENT);
+  }
+
+  /** Also those whose data the user may not see. */
+  getOverAllDepartment() {
+    return apiClient.client.get<Department[]>(departmentEndpoint.GET_ALL_DEPARTMENT, { withDataVisibility: false });
+  }
+}
+
+export const departmentRepository = new DepartmentRepository();
+
+export class DepartmentUsecase {
+  getAllDepartment() {
+    return departmentRepository.getAllDepartment();
+  }
+
+  getOverAllDepartment() {
+    return departmentRepository.getOverAllDepartment();
+  }
+}
+
+export const departmentUsecase = new DepartmentUsecase();
+
+export function useAllDepartmentQuery() {
+  return useQuery({
+    queryKey: departmentQueryKey.GET_ALL_DEPARTMENT,
+    queryFn: () => departmentUsecase.getAllDepartment(),
+  });
+}
+
+/** Gives the list itself. */
+export function useOverAllDepartmentQuery() {
+  return useQuery({
+    queryKey: departmentQueryKey.GET_OVER_ALL_DEPARTMENT,
+    queryFn: () => departmentUsecase.getOverAllDepartment(),
+    select: (reply) => reply.data?.data,
+  });
+}

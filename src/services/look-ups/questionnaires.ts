@@ -1,0 +1,40 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { type Questionnaire } from '@/domain/questionnaire';
+import apiClient from '@/services/api/api-client';
+import { failureText } from '@/services/api/envelope';
+
+const props = [
+  'questionnaireID',
+  'organizationID',
+  'title',
+  'status',
+  'dateCreated',
+  'dateUpdated',
+  'disabled',
+  'type',
+  'questionnaireIndexID',
+  'modifiedBy',
+  'tags',
+  'autoAssignment',
+] as const;
+
+/** A questionnaire without its questions. */
+export type QuestionnaireIndex = Pick<Questionnaire, (typeof props)[number]>;
+
+const path = `/v1.0/questionnaires/questionnaireIndexes/minified?${props.map((name) => `props=${name}`).join('&')}`;
+
+export const questionnaireIndexQueryKey = ['all-questionnaire'] as const;
+
+export async function fetchAllQuestionnaires() {
+  const reply = await apiClient.client.get<QuestionnaireIndex[]>(path);
+  if (reply.problem) {
+    throw new Error(failureText(reply.data) ?? `Failed to get all questionnaires: ${reply.problem}`);
+  }
+  return reply;
+}
+
+/** The organisation's questionnaires. */
+export function useAllQuestionnaireQuery() {
+  return useQuery({ queryKey: questionnaireIndexQueryKey, queryFn: fetchAllQuestionnaires });
+}

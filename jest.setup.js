@@ -5,6 +5,9 @@ jest.mock('@/platform/reporting-client', () => ({
   reportingClient: { loaded: () => undefined, use: () => undefined },
 }));
 
+// The phones' push messages need native code.
+jest.mock('@/platform/push-messages', () => jest.requireActual('@/platform/push-messages.web'));
+
 // Otherwise each closing sheet, dialog or toast stays for a second.
 jest.mock('@/ui/animations', () => {
   const { createAnimations } = require('@tamagui/animations-react-native');

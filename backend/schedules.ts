@@ -31,7 +31,7 @@ export function ownAudits(backend: Backend, user: User, auditors: string[]): (da
   const reports = arrayToMapArray(backend.data.reports.all(), 'scheduleKey');
   const judge = judgeAt(backend.now());
 
-  const describe = (schedule: Schedule, date: string): SiteScheduleDetail => {
+  const toRow = (schedule: Schedule, date: string): SiteScheduleDetail => {
     const { scheduleID, siteID, auditType, isAdhocOnly = false, startTime, endTime } = schedule;
     const { enforceCheckIn = false, enforceCheckOut = false } = schedule;
     const window = { startTime, endTime, enforceCheckIn, enforceCheckOut };
@@ -53,8 +53,7 @@ export function ownAudits(backend: Backend, user: User, auditors: string[]): (da
       scheduleType: isAdhocOnly ? 'adhoc' : 'scheduled',
       auditType,
       status: isAdhocOnly ? getAdhocStatus(report).dayStatus : dayStatus,
-      isPendingUpload: false,
-      firebaseReportID: report.firebaseReportID,
+      firebaseReportID: report.firebaseReportID || undefined,
       totalAnswered: report.totalAnsweredQuestions,
       totalQuestion: report.totalQuestions || questions.length,
       scheduleDuration,
@@ -71,7 +70,7 @@ export function ownAudits(backend: Backend, user: User, auditors: string[]): (da
       emailTargets: schedule.emailTargets ?? [],
     };
   };
-  return (date) => schedules.filter((schedule) => isDueOn(schedule, date)).map((schedule) => describe(schedule, date));
+  return (date) => schedules.filter((schedule) => isDueOn(schedule, date)).map((schedule) => toRow(schedule, date));
 }
 
 /**
@@ -84,7 +83,7 @@ const lastTimeZone = 'Etc/GMT+12';
 function judgeAt(time: Date) {
   const now = dayjs(time);
   const judge = (date: string, timeZone: string, window: ScheduleWindow, status: ReportStatusLevel) => {
-    const hasWindow = Boolean(window.startTime || window.endTime);
+    const hasWindow = Object.values(window).some(Boolean);
     const day = dayjs.tz(date, hasWindow ? timeZone : lastTimeZone);
     return {
       dayStatus: getScheduleStatus(day, window, { status }, now).dayStatus,

@@ -30,7 +30,7 @@ const questionnaireIDs = ['store-standards', 'opening-check', 'food-safety', 'co
 const auditsOfToday = 300;
 const auditsOfTheMonth = 2000;
 
-/** Each shop has each questionnaire, but for the first, which has the one with 300 questions in place of the first. */
+/** Each questionnaire at each shop, but in one place the one with 300 questions. */
 export const manySchedules = (now: Date): Schedule[] =>
   manySites().flatMap(({ siteID }, site) =>
     questionnaireIDs.map((id, index) => {

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 
 import { table } from '#store';
-import { dayjs } from '@/domain/dates';
+import { type Dayjs, dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
 import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
 import { type Report } from '@/domain/report';
@@ -46,13 +46,21 @@ export function tally(questions: Question[]) {
 
 type Sample = Pick<AuditReport, 'scheduleKey' | 'status'> & { daysAgo: number };
 
+const done = (daysAgo: number, scheduleKeys: string[]) =>
+  scheduleKeys.map((scheduleKey): Sample => ({ scheduleKey, daysAgo, status: 'complete' }));
+
 const samples: Sample[] = [
-  ...['jakarta-sudirman', 'bandung-braga', 'denpasar-renon'].flatMap((siteID) =>
-    [6, 5, 4, 2, 1].map((daysAgo): Sample => ({ scheduleKey: `opening-check-${siteID}`, daysAgo, status: 'complete' })),
+  ...[7, 6, 5, 4, 3, 2, 1].flatMap((daysAgo) =>
+    done(daysAgo, [
+      'opening-check-jakarta-sudirman',
+      'coffee-quality-jakarta-sudirman',
+      'coffee-quality-bandung-braga',
+      'opening-check-denpasar-renon',
+    ]),
   ),
-  { scheduleKey: 'opening-check-bandung-braga', daysAgo: 3, status: 'expired' },
+  { scheduleKey: 'opening-check-bandung-braga', daysAgo: 2, status: 'expired' },
   { scheduleKey: 'store-standards-jakarta-kota-tua', daysAgo: 1, status: 'draft' },
-  { scheduleKey: 'opening-check-jakarta-sudirman', daysAgo: 0, status: 'complete' },
+  ...done(0, ['opening-check-jakarta-sudirman']),
   { scheduleKey: 'store-standards-jakarta-sudirman', daysAgo: 0, status: 'draft' },
 ];
 
@@ -76,7 +84,9 @@ function makeReport({ scheduleKey, status, daysAgo }: Sample, sampling: Sampling
     .subtract(daysAgo, 'day');
   const answered = { complete: questionnaire.questions.length, draft: 4, expired: 2 }[status];
   return {
-    ...tally(questionnaire.questions.map((question, index) => (index < answered ? answerWell(question) : question))),
+    ...tally(
+      questionnaire.questions.map((question, index) => (index < answered ? answerWell(question, day) : question)),
+    ),
     reportID: newReportID(start.toDate()),
     organizationID: schedule.organizationID,
     site: site.siteID,
@@ -107,7 +117,7 @@ function makeReport({ scheduleKey, status, daysAgo }: Sample, sampling: Sampling
 }
 
 /** As the app writes the answer of an auditor who finds no fault. */
-function answerWell(question: Question): Question {
+function answerWell(question: Question, day: Dayjs): Question {
   const [choice] = question.multipleChoiceScore ?? [];
   const [item = { label: '' }] = question.checklistsV2 ?? [];
   switch (question.type) {
@@ -127,7 +137,7 @@ function answerWell(question: Question): Question {
     case 'number':
       return { ...question, answer: 3, uom: question.uomOptions?.[0] };
     case 'date-time':
-      return { ...question, answer: '02-01-2026 08:00' };
+      return { ...question, answer: day.subtract(3, 'day').format('DD-MM-YYYY') };
     default:
       return { ...question, answer: 'open-ended', comment: 'All in order.' };
   }

@@ -5,6 +5,7 @@ import { type SelfieSignature } from '@/domain/signatures';
 
 import { manySchedules } from './many-audits';
 import { organizationID } from './organizations';
+import { daysBefore } from './sampling';
 import { sites } from './sites';
 
 /** A plan from which the audits of each day follow. Its dates are days at the site, as "YYYY-MM-DD". */
@@ -19,6 +20,7 @@ export interface Schedule extends ScheduleWindow {
   /** Nobody plans when it is done: it can be started on any day. */
   isAdhocOnly?: boolean;
   type: Exclude<ScheduleTypes, 'never'>;
+  startDate?: string;
   /** Of a weekly one, 0 for Sunday up to 6 for Saturday. */
   daysOfWeek?: number[];
   /** Of a monthly one. */
@@ -30,7 +32,9 @@ export interface Schedule extends ScheduleWindow {
   emailTargets?: string[];
 }
 
-export function isDueOn({ type, daysOfWeek, datesOfMonth, datesCustom }: Schedule, date: string): boolean {
+export function isDueOn(schedule: Schedule, date: string): boolean {
+  const { type, startDate = '', daysOfWeek, datesOfMonth, datesCustom } = schedule;
+  if (date < startDate) return false;
   switch (type) {
     case 'daily':
       return true;
@@ -71,14 +75,14 @@ const plans: Plan[] = [
   },
   {
     questionnaireIndexID: 'closing-check',
-    departments: everyShop,
+    departments: ['shop-floor'],
     type: 'daily',
     startTime: 20 * 60,
     endTime: 23 * 60 + 30,
     enforceCheckIn: true,
   },
   { questionnaireIndexID: 'food-safety', departments: everyShop, type: 'weekly', daysOfWeek: [1, 3, 5], signatures: 1 },
-  { questionnaireIndexID: 'coffee-quality', departments: ['coffee-bar'], type: 'weekly', daysOfWeek: [0, 2, 4, 6] },
+  { questionnaireIndexID: 'coffee-quality', departments: ['coffee-bar'], type: 'daily' },
   { questionnaireIndexID: 'incident-report', departments: ['shop-floor'], type: 'daily', isAdhocOnly: true },
   {
     questionnaireIndexID: 'warehouse-safety',
@@ -105,6 +109,7 @@ export const schedules = table<Schedule>({
           siteID,
           auditors: [assignedAuditor],
           auditType: 'single',
+          startDate: daysBefore(sampling.now, 7).slice(0, 10),
           ...plan,
         })),
     );

@@ -18,7 +18,7 @@ const list = z
   .default([])
   .transform((texts) => texts.filter(Boolean));
 const text = list.transform((texts) => texts[0]);
-const day = list.pipe(z.tuple([z.iso.date()]).transform(([date]) => date));
+const day = text.pipe(z.iso.date());
 
 const querySchema = z.object({
   startDate: day,
@@ -53,13 +53,8 @@ export const scheduleRoutes: Routes = (app) => {
     const start = currentPeriodStartDate(period, dayjs(query.startDate));
     const end = start && currentPeriodEndDate(period, start);
     const days = daysOf(start && end ? { startDate: toText(start), endDate: toText(end) } : query);
-    return reply(
-      c,
-      group(
-        findAudits(c, query, days).filter(({ rows }) => rows.length),
-        query,
-      ),
-    );
+    const found = findAudits(c, query, days).filter(({ rows }) => rows.length);
+    return reply(c, group(found, query));
   });
 
   app.get('/v1.0/schedules/lite/progress', signedIn, (c) => {

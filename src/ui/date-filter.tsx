@@ -32,14 +32,14 @@ export function useSelectedItemController({
   onOpenChange,
   onSave,
   onClear,
-}: Omit<Props, 'open'> & Partial<Pick<Props, 'open'>>) {
+}: Omit<Props, 'open'> & { open?: boolean }) {
   const { setCustomDate } = useCustomDateController();
   const [selectedDate, setSelectedDate] = useState<DateRange>(() => {
     const today = dayjs().format('YYYY-MM-DD');
     return { startDate: today, endDate: today };
   });
 
-  // By its days: screens build the record anew each time they are drawn, and that must not undo what was just pressed.
+  // Compared by its days: screens build the record anew whenever they are drawn, which must not undo a press.
   const { startDate, endDate } = initialSelectedDate ?? {};
   useEffect(() => {
     if (startDate !== undefined && endDate !== undefined) {

@@ -12,6 +12,7 @@ export const incidentReport = {
       multipleChoices: ['Accident', 'Theft', 'Damage', 'Complaint', 'Something else'],
     },
     { type: 'open', content: 'What happened?', photoLimit: 10 },
+    { type: 'open', content: 'Film the place, if that helps.', videoLimit: 1, answerRequired: false },
     {
       type: 'binary',
       content: 'Is everybody well?',

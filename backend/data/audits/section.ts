@@ -21,7 +21,7 @@ const blank = {
 
 /** The questions of one category, each with what it doesn't say itself. */
 export function section(category: string, questions: Question[]): Question[] {
-  const categoryID = category.toLowerCase().replace(/[^a-z]+/g, '-');
+  const categoryID = category.toLowerCase().replace(/[^a-z\d]+/g, '-');
   return questions.map((question) => {
     const { conditionalQuestion } = question;
     if (!conditionalQuestion) return { ...blank, category, categoryID, ...question };

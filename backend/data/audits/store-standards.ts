@@ -18,6 +18,7 @@ export const storeStandards = {
       {
         type: 'binary',
         content: 'Are the aisles clear and wide enough for a pushchair?',
+        reference: 'https://example.com/store-standards',
         conditionalQuestion: {
           conditions: {
             'red-flag': [

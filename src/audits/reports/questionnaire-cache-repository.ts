@@ -27,8 +27,7 @@ function isSame(left: unknown, right: unknown): boolean {
 
 const now = () => new Date().toISOString();
 
-const notFound = (key: string) =>
-  new Error(`Error updating questionnaire. Questionnaire with id ${key} is not found`);
+const notFound = (key: string) => new Error(`Error updating questionnaire. Questionnaire with id ${key} is not found`);
 
 /**
  * The reports that are being worked on, an entry each: the cost of an answer doesn't grow with their number.

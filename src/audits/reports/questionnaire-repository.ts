@@ -54,7 +54,10 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
       ...(selfieSignatures?.length && { selfieSignatures }),
       ...(emailTargets?.length && { emailTargets }),
     });
-    return orFail(reply, `Failed to update questionnaire: ${reply.problem}`);
+    const { data } = orFail(reply, `Failed to update questionnaire: ${reply.problem}`);
+    // The report is safe without it, and a refused write has been reported.
+    this.setServerTime(of.firebaseReportID, data?.data?.datetimeUpdated).catch(() => undefined);
+    return reply;
   }
 
   async updateTeamQuestionnaireSection({ payload, sectionIndex, isSubmitted, ...of }: ReportUpdate) {

@@ -19,7 +19,9 @@ export class ReportService {
   constructor(private readonly reports: QuestionnaireRepository = questionnaireRepository) {}
 
   getCacheKey({ firebaseReportID, sectionIndex, auditType = 'single' }: ReportKey): string {
-    return auditType === 'team' && sectionIndex !== undefined ? `${firebaseReportID}-${sectionIndex}` : firebaseReportID;
+    return auditType === 'team' && sectionIndex !== undefined
+      ? `${firebaseReportID}-${sectionIndex}`
+      : firebaseReportID;
   }
 
   getCache(key: ReportKey): CachedReport | undefined {
@@ -60,7 +62,7 @@ export class ReportService {
     const latest = getLatestReport(copies);
     await this.setCache({ firebaseReportID, value: latest });
     await this.reports.updateQuestionnaire({ siteID, firebaseReportID, payload: latest });
-    return latest;
+    return { ...latest, phoneTimes: this.getCache({ firebaseReportID })?.phoneTimes };
   }
 }
 

@@ -1,12 +1,11 @@
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { reportRepository } from '@/audits/reports/report-repository';
+import { reportService } from '@/audits/reports/report-service';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
-
-import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
-import { reportRepository } from '@/audits/reports/report-repository';
-import { reportService } from '@/audits/reports/report-service';
 
 import { scheduleOfflineRepository } from './schedule-offline-repository';
 import { type ScheduleQueryParams, scheduleRepository } from './schedule-repository';

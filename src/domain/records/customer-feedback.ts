@@ -31,7 +31,10 @@ export class ContactTracingForm extends record({
   fullName: or(''),
   address: or(''),
   peopleInGroup: or(1),
-  email: (given) => String(given || '').toLowerCase().trim(),
+  email: (given) =>
+    String(given || '')
+      .toLowerCase()
+      .trim(),
   phoneNumber: or(''),
   siteID: or(''),
   organizationID: or(''),

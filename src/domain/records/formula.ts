@@ -15,13 +15,20 @@ export class Action extends record({
   value: or(''),
 }) {}
 
-type LeftOperand = ConditionType | Condition | null;
-
 /** A leaf compares a count of answers with a value, an inner node joins two conditions. */
+export interface ConditionNode {
+  id: string;
+  leftOperand: ConditionType | ConditionNode | null;
+  questions: unknown[];
+  comparator: Comparator;
+  /** A value or another node. */
+  rightOperand: unknown;
+}
+
 export class Condition extends record({
   /** Conditions of the same millisecond share it, unless the source has one. */
   id: or((_: unknown, time: Date) => String(time.getTime())),
-  leftOperand: or<ConditionType | object>('always-true'),
+  leftOperand: or<ConditionNode['leftOperand']>('always-true'),
   questions: or([]),
   comparator: or<Comparator>('Is equal to'),
   rightOperand: or<unknown>(0),

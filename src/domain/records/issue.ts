@@ -83,7 +83,13 @@ type IssueFields = Filled<Omit<typeof stored, 'sequenceNumber' | 'cfissueNumber'
   Partial<Filled<typeof stored & Pick<typeof requested, 'attachments' | 'comment'>>>;
 
 class IssueOfMode {
-  constructor(mode: string | null = 'default', source: object, issueID?: string, organizationID?: string, now = new Date()) {
+  constructor(
+    mode: string | null = 'default',
+    source: object,
+    issueID?: string,
+    organizationID?: string,
+    now = new Date(),
+  ) {
     fill(this, modes.get(mode) ?? {}, source, now);
     if (mode === 'CreateIssueRequest') Object.assign(this, { issueID, organizationID });
   }

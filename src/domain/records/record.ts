@@ -24,8 +24,8 @@ export function fill(target: object, fields: Fields, source: object, now: Date):
 }
 
 /**
- * The base of a record that is filled from a source.
- * Its class declares no fields of its own: they would be reset to `undefined` after this constructor has filled them.
+ * The base of a record that is filled from a source. The class itself doesn't declare these fields again: that would reset
+ * them to `undefined` after this constructor has filled them.
  */
 export function record<Given extends Fields>(fields: Given) {
   return class {

@@ -14,6 +14,9 @@ jest.mock('expo-network', () => ({
   getNetworkStateAsync: async () => ({ isConnected: true, isInternetReachable: true, type: 'WIFI' }),
 }));
 
+jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
+jest.mock('@/platform/secure-store');
+
 const settle = () => act(async () => jest.advanceTimersByTimeAsync(500));
 
 async function openApp() {

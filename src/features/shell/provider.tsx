@@ -1,11 +1,11 @@
 import { DefaultTheme, ThemeProvider } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { type PropsWithChildren } from 'react';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { AuthProvider } from '@/features/auth/auth-provider';
 import { I18nProvider } from '@/i18n/i18n-context';
+import { GestureRoot } from '@/platform/gesture-root';
 import { ConnectivityProvider } from '@/services/connectivity/connectivity-provider';
 import { LocationProvider } from '@/services/location/location-provider';
 import { ScreenParamsAtomProvider } from '@/services/navigation/screen-params';
@@ -37,7 +37,7 @@ export function Provider({ children }: PropsWithChildren) {
     <UiKitThemeProvider>
       <UiKitProvider>
         <SafeAreaProvider initialMetrics={unmeasured}>
-          <GestureHandlerRootView style={{ flex: 1 }}>
+          <GestureRoot style={{ flex: 1 }}>
             <ToastProvider swipeDirection="horizontal" duration={6000}>
               <ServerStateProvider>
                 <RootStoreProvider>
@@ -48,11 +48,11 @@ export function Provider({ children }: PropsWithChildren) {
                         <LoggedOutDialog />
                         <CustomToast />
                         <NotAvailableOffline />
+                        <AuthProvider />
                         <ToastViewport />
                       </PortalProvider>
                       <authController.TokenRenewalProvider />
                       <LocationProvider />
-                      <AuthProvider />
                       <ScreenParamsAtomProvider />
                       <UserLanguageSettingProvider />
                       <ConnectivityProvider />
@@ -63,7 +63,7 @@ export function Provider({ children }: PropsWithChildren) {
                 </RootStoreProvider>
               </ServerStateProvider>
             </ToastProvider>
-          </GestureHandlerRootView>
+          </GestureRoot>
         </SafeAreaProvider>
       </UiKitProvider>
     </UiKitThemeProvider>

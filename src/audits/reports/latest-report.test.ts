@@ -1,0 +1,47 @@
+import { type CachedReport } from './cached-report';
+import { getLatestReport } from './latest-report';
+
+const at = (hour: number) => `2026-03-02T${String(hour).padStart(2, '0')}:00:00.000Z`;
+const report = (totalAnswered: number, hour: number, more: Partial<CachedReport> = {}): CachedReport => ({
+  questions: [],
+  totalAnswered,
+  datetimeUpdated: at(hour),
+  ...more,
+});
+const onPhone = (hour: number, phoneTimes: CachedReport['phoneTimes'], more: Partial<CachedReport> = {}) =>
+  report(2, hour, { phoneTimes, ...more });
+
+test.each([
+  ['the only one', [undefined, onPhone(8, {})], 2],
+  ['the later one', [report(1, 9), onPhone(8, {})], 1],
+  ["the server's of equal ones", [report(1, 8), onPhone(8, {})], 1],
+  ['what was entered after the last whole save', [report(1, 9), onPhone(8, { enteredAt: at(10) })], 2],
+  ["the phone's after its own save", [report(1, 9), onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(9) })], 2],
+  ["another device's save after that", [report(1, 10), onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(9) })], 1],
+])('the latest copy is %s', (_, copies, totalAnswered) => {
+  expect(getLatestReport(copies).totalAnswered).toBe(totalAnswered);
+});
+
+test("what only the phone can have stays when the server's copy is later", () => {
+  const signature = (name: string, path: string) => ({ name, position: '', path, isSigned: path !== '' });
+  const ana = { email: 'ana@demo.test', enabled: true, setByAdmin: false, status: 'unsent' } as const;
+  const entered = {
+    emailTargets: [ana],
+    checkInAt: at(7),
+    datetimeOut: at(8),
+    isPendingUpload: true,
+  };
+  const phone = onPhone(8, {}, { ...entered, signatures: [signature('Ana', 'a.png'), signature('', '')] });
+  const server = report(1, 9, {
+    signatures: [signature('', ''), signature('Ben', 'b.png')],
+    selfieSignatures: [{ title: 'Manager', path: '' }],
+    emailTargets: [],
+  });
+  expect(getLatestReport([server, phone])).toEqual({
+    ...server,
+    ...entered,
+    signatures: [signature('Ana', 'a.png'), signature('Ben', 'b.png')],
+  });
+});
+
+test('no copy at all is an error', () => expect(() => getLatestReport([undefined])).toThrow('No reports available'));

@@ -1,0 +1,77 @@
+import { type Dayjs } from '@/domain/dates';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+
+import { type CachedReport } from './cached-report';
+import { type ReportAddress, type ReportUpdate, questionnaireRepository } from './questionnaire-repository';
+import { reportOfflineUseCase } from './report-offline-usecase';
+import { type ReportKey, reportService } from './report-service';
+
+type CheckoutVerdict = {
+  message: 'SUCCESS' | 'CHECK_OUT_BEFORE_CHECK_IN_TIME' | 'CHECK_OUT_AFTER_SCHEDULED_TIME';
+  /** The times that were compared, for error reports. */
+  info: string;
+};
+
+/** The reports of the server, with what the phone keeps of them. */
+export class QuestionnaireUsecase {
+  /** Fetches a report and keeps it on the phone, unless what was entered there is newer. */
+  async getQuestionnaire({ siteID, ...key }: ReportAddress & ReportKey): Promise<CachedReport> {
+    const { firebaseReportID } = key;
+    const report = (await questionnaireRepository.getQuestionnaire({ siteID, firebaseReportID })).data?.data?.report;
+    if (!report) throw new Error('Failed to get questionnaire: The reply holds none');
+    const cached = reportService.getCache(key);
+    const latest = reportService.getLatestReport([report, cached?.questions?.length ? cached : undefined]);
+    const value = { ...latest, schedule: latest.schedule ?? cached?.schedule };
+    await reportService.setCache({ ...key, value });
+    return value;
+  }
+
+  updateQuestionnaire(update: ReportUpdate) {
+    return update.auditType === 'team'
+      ? questionnaireRepository.updateTeamQuestionnaireSection(update)
+      : questionnaireRepository.updateQuestionnaire(update);
+  }
+
+  /** The phone's copy goes only after the server has accepted the report. */
+  async submitQuestionnaire({ siteID, firebaseReportID, payload }: ReportAddress & { payload: object }) {
+    const reply = await questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload });
+    reportService.removeCache({ firebaseReportID });
+    return reply;
+  }
+
+  /** Whether an audit may be submitted now. */
+  validateCheckoutTime({
+    schedule,
+    siteTimezone,
+    datetimeIn,
+  }: {
+    schedule: SiteScheduleDetail;
+    siteTimezone: string;
+    datetimeIn?: Dayjs;
+  }): CheckoutVerdict {
+    const { scheduleType, enforceCheckIn, enforceCheckOut } = schedule;
+    if (scheduleType === 'adhoc' || !enforceCheckOut) return { message: 'SUCCESS', info: '' };
+    if (!siteTimezone) throw new Error('Site timezone is not found');
+    const { checkInTime, checkOutTime } = reportOfflineUseCase.getScheduledTime(schedule, siteTimezone);
+    const currentSiteTime = reportOfflineUseCase.getCurrentSiteTime(siteTimezone);
+    const beforeDateTimeIn = currentSiteTime.isBefore(datetimeIn ?? currentSiteTime);
+    const beforeStartTime = currentSiteTime.isBefore(checkInTime);
+    if (beforeDateTimeIn || (enforceCheckIn && beforeStartTime)) {
+      const info = [
+        `beforeDateTimeIn: ${beforeDateTimeIn}`,
+        `schedule.enforceCheckIn ${enforceCheckIn}`,
+        `beforeStartTime: ${beforeStartTime}`,
+        `currentSiteTime: ${currentSiteTime.format()}`,
+        `scheduledTime.checkInTime: ${checkInTime.format()}`,
+      ].join('\n');
+      return { message: 'CHECK_OUT_BEFORE_CHECK_IN_TIME', info };
+    }
+    if (currentSiteTime.isAfter(checkOutTime)) {
+      const info = `scheduledTime.checkOutTime: ${checkOutTime.format()}`;
+      return { message: 'CHECK_OUT_AFTER_SCHEDULED_TIME', info };
+    }
+    return { message: 'SUCCESS', info: '' };
+  }
+}
+
+export const questionnaireUsecase = new QuestionnaireUsecase();

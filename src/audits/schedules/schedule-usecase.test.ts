@@ -1,0 +1,164 @@
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { reportService } from '@/audits/reports/report-service';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { groupByScheduleDetails } from '@/domain/schedule-lists';
+import apiClient from '@/services/api/api-client';
+import { type ApiResponse } from '@/services/api/http-client';
+import { organizationSettingsController } from '@/services/organization/organization-settings';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { storage } from '@/services/stores/storage';
+
+import { NotOnPhoneError } from './schedule-offline-repository';
+import { type ScheduleQueryParams } from './schedule-repository';
+import { scheduleUsecase } from './schedule-usecase';
+
+jest.mock('@/platform/secure-store');
+
+const date = '2026-03-02';
+const today = { startDate: date, endDate: date };
+const row = (siteName: string, more: Partial<SiteScheduleDetail> = {}): SiteScheduleDetail => ({
+  scheduleID: `at-${siteName}`,
+  questionnaireID: 'opening',
+  questionnaireName: 'Opening',
+  siteID: siteName,
+  siteName,
+  scheduledDate: date,
+  scheduleType: 'scheduled',
+  auditType: 'single',
+  status: 'not-started',
+  ...more,
+});
+const rows = [row('Bern'), row('Aarau', { status: 'completed' }), row('Chur', { scheduleType: 'adhoc' })];
+
+const { client } = apiClient;
+const reply = (data: unknown) => ({ ok: true, problem: null, status: 200, data: { data } }) as ApiResponse<never>;
+const refused = { ok: false, problem: 'CLIENT_ERROR', status: 403, data: { message: 'Not yours' } } as never;
+const serverGives = (some: SiteScheduleDetail[], viewBy = 'none') =>
+  jest
+    .spyOn(client, 'get')
+    .mockResolvedValue(reply({ details: [{ date, schedules: groupByScheduleDetails(some, viewBy) }] }));
+
+const online = (query: ScheduleQueryParams = {}) => scheduleUsecase.getActiveSchedule({ ...today, ...query }, false);
+async function offline(query: ScheduleQueryParams = {}) {
+  const { details } = await scheduleUsecase.getActiveSchedule({ ...today, ...query }, true);
+  return Object.entries(details[0]!.schedules).map(([group, some]) => [group, ...some.map(({ siteID }) => siteID)]);
+}
+
+beforeEach(() => {
+  jest.restoreAllMocks();
+  storage.clear();
+  lastSignedInUser.set('ana');
+  jest.spyOn(organizationSettingsController, 'getFeatures').mockResolvedValue(undefined);
+});
+
+test('the day is asked for under the names of the server, from the path that the organisation uses', async () => {
+  const get = serverGives(rows);
+  await online({ siteIds: ['Bern'], statuses: 'completed', search: 'be' });
+  expect(get.mock.lastCall).toEqual([
+    '/v1.0/schedules/lite',
+    { ...today, sites: ['Bern'], status: 'completed', search: 'be' },
+  ]);
+  jest
+    .spyOn(organizationSettingsController, 'getFeatures')
+    .mockResolvedValue({ features: { devFeatures: { teamAudit: { APP_V1_TO_V2_MIGRATION: true } } } });
+  await online();
+  expect(get.mock.lastCall![0]).toBe('/v1.0/schedules/lite/v2');
+});
+
+test.each(['none', 'status', 'location'])(
+  'a day grouped by %s is there offline with all its audits',
+  async (viewBy) => {
+    serverGives(rows, viewBy);
+    await online({ viewBy });
+    expect(await offline()).toEqual([['allSchedules', 'Bern', 'Chur', 'Aarau']]);
+  },
+);
+
+test.each<ScheduleQueryParams>([
+  { search: 'bern' },
+  { siteIds: ['Bern'] },
+  { statuses: 'completed' },
+  { types: ['adhoc'] },
+  { scheduleType: ['team'] },
+  { viewBy: 'scheduleType' },
+])('a reply to %j hides no audits later', async (query) => {
+  serverGives(rows);
+  await online();
+  serverGives([rows[0]!], query.viewBy);
+  await online(query);
+  await scheduleUsecase.getActivePeriodSchedule({ ...today, types: ['scheduled'] });
+  expect((await offline())[0]).toHaveLength(1 + rows.length);
+});
+
+test.each<[ScheduleQueryParams, string[][]]>([
+  [{ search: 'BERN' }, [['allSchedules', 'Bern']]],
+  [{ statuses: ['completed'] }, [['allSchedules', 'Aarau']]],
+  [{ siteIds: ['Bern', 'Chur'], types: ['adhoc'] }, [['allSchedules', 'Chur']]],
+  [{ sortFields: 'siteName', sortDirections: 'asc' }, [['allSchedules', 'Aarau', 'Bern', 'Chur']]],
+  [
+    { viewBy: 'location' },
+    [
+      ['Aarau', 'Aarau'],
+      ['Bern', 'Bern'],
+      ['Chur', 'Chur'],
+    ],
+  ],
+])('offline, %j is applied to the copy of the day', async (query, groups) => {
+  serverGives(rows);
+  await online();
+  expect(await offline(query)).toEqual(groups);
+});
+
+test('a day that was never shown, and a refusal, are failures of their own', async () => {
+  const get = jest.spyOn(client, 'get').mockResolvedValue(refused);
+  await expect(online()).rejects.toThrow('Not yours');
+  get.mockClear();
+  await expect(offline()).rejects.toThrow(NotOnPhoneError);
+  expect(get).not.toHaveBeenCalled();
+});
+
+describe('with a report on the phone', () => {
+  const [schedule] = rows as [SiteScheduleDetail];
+  const firebaseReportID = reportOfflineUseCase.generateOfflineReportID({ schedule });
+  const report = { questions: [], totalAnswered: 4, isPendingUpload: true };
+
+  test('rows show what was done without a network, also in the active period', async () => {
+    expect(firebaseReportID).toBe('offline-report-at-Bern-opening-Bern-2026-03-02-scheduled');
+    await reportService.setCache({ firebaseReportID, value: { ...report, status: 'in-progress' } });
+    serverGives(rows);
+    const shown = { status: 'in-progress', firebaseReportID, totalAnswered: 4, isPendingUpload: true };
+    for (const { details } of [await online(), await scheduleUsecase.getActivePeriodSchedule(today)]) {
+      expect(details[0]!.schedules.allSchedules).toEqual([{ ...schedule, ...shown }, rows[1], rows[2]]);
+    }
+    expect(await offline({ statuses: 'in-progress' })).toEqual([['allSchedules', 'Bern']]);
+  });
+
+  test("a draft of the server keeps the row's own status", async () => {
+    await reportService.setCache({ firebaseReportID: 'one_report', value: { ...report, status: 'draft' } });
+    const begun = { ...schedule, status: 'in-progress', firebaseReportID: 'one_report' } as const;
+    expect(reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport([begun])).toEqual([
+      { ...begun, totalAnswered: 4, isPendingUpload: true },
+    ]);
+  });
+
+  test('a reset removes the answers only after the server has deleted the report', async () => {
+    const begun = { ...schedule, firebaseReportID: 'one_report' };
+    await reportService.setCache({ firebaseReportID: 'one_report', value: report });
+    const remove = jest.spyOn(client, 'delete').mockResolvedValue(refused);
+    const reset = (row: SiteScheduleDetail) =>
+      scheduleUsecase.resetScheduleReport({ siteId: 'Bern', schedule: row, enabledOfflineMode: false });
+    await expect(reset(begun)).rejects.toThrow('Delete report failed: CLIENT_ERROR');
+    expect(reportService.getCache({ firebaseReportID: 'one_report' })).toBeDefined();
+
+    remove.mockResolvedValue(reply({}));
+    await reset(begun);
+    expect(remove.mock.lastCall).toEqual(['/v1.0/reports/app/Bern/one_report']);
+    expect(reportService.getCache({ firebaseReportID: 'one_report' })).toBeUndefined();
+
+    remove.mockClear();
+    await reportService.setCache({ firebaseReportID, value: report });
+    await reset(schedule);
+    expect(reportService.getCache({ firebaseReportID })).toBeUndefined();
+    expect(remove).not.toHaveBeenCalled();
+  });
+});

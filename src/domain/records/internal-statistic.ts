@@ -1,0 +1,2 @@
+export * from './report-summaries';
+export * from './statistic-queries';

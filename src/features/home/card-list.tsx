@@ -1,0 +1,132 @@
+import { useWindowDimensions } from 'react-native';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
+import { useRouter } from '@/services/navigation/use-router';
+import { color, Text, XStack, YStack } from '@/ui';
+import { Pressable } from '@/ui/pressable';
+
+import { type HomePageMetrics } from './home-page-metrics';
+import { type Area, iconOf } from './navigation-menu-options';
+import { numberTruncator } from './number-truncator';
+
+interface FeatureCard {
+  id: Exclude<Area['name'], 'home'>;
+  label: string;
+  description: string;
+  /** Missing until it has arrived. */
+  count?: number;
+  /** What is counted. */
+  unit: string;
+}
+
+function useFeatureCards(metrics: Partial<HomePageMetrics>): FeatureCard[] {
+  const { LL } = useI18nContext();
+  const texts = LL.home.home.newHome;
+  return [
+    {
+      id: ROUTE_NAME.SCHEDULES,
+      label: LL.common.schedules(),
+      description: texts.schedulesSublabel(),
+      count: metrics.schedulesDueToday,
+      unit: texts.dueToday(),
+    },
+    {
+      id: ROUTE_NAME.ISSUES,
+      label: LL.common.issues(),
+      description: texts.issuesSublabel(),
+      count: metrics.issuesOpen,
+      unit: texts.open(),
+    },
+    {
+      id: ROUTE_NAME.REPORTS,
+      label: LL.common.reports(),
+      description: texts.reportsSublabel(),
+      count: metrics.reportsCompletedToday,
+      unit: texts.completed(),
+    },
+    {
+      id: ROUTE_NAME.REPOSITORY,
+      label: texts.fileRepo(),
+      description: texts.fileRepoSublabel(),
+      count: metrics.availableStorage,
+      unit: texts.availableStorage(),
+    },
+    {
+      id: ROUTE_NAME.GALLERY,
+      label: texts.gallery(),
+      description: texts.gallerySublabel(),
+      count: metrics.todaysGalleryCount,
+      unit: texts.mediaItems(),
+    },
+    {
+      id: ROUTE_NAME.INVENTORY,
+      label: texts.inventory(),
+      description: texts.inventorySublabel(),
+      count: metrics.skuSchedules,
+      unit: texts.dueToday(),
+    },
+  ];
+}
+
+/** Two cards a row. */
+export function CardList({ metrics }: { metrics: Partial<HomePageMetrics> }) {
+  const cards = useFeatureCards(metrics);
+  return (
+    <XStack flexWrap="wrap" jc="space-between" rowGap="$tw3">
+      {cards.map((card) => (
+        <FeatureCardItem key={card.id} {...card} />
+      ))}
+    </XStack>
+  );
+}
+
+function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
+  const { push } = useRouter();
+  const { height } = useWindowDimensions();
+  const Icon = iconOf[id];
+  // They grow with the window, and stay readable in a small one.
+  const descriptionSize = Math.max(height * 0.013, 12);
+  const pillSize = Math.max(height * 0.012, 12);
+
+  return (
+    <Pressable
+      flexDirection="column"
+      ai="flex-start"
+      jc="space-between"
+      gap="$tw2"
+      w="48.5%"
+      mih={height * 0.2}
+      p="$tw3"
+      br="$tw4"
+      borderWidth={1}
+      boc="$neutralGray200"
+      bg="$shade0"
+      hoverStyle={{ borderColor: '$primary300' }}
+      pressStyle={{ backgroundColor: '$primary50', borderColor: '$primary300' }}
+      onPress={() => push(ROUTE[id])}
+    >
+      <YStack gap="$tw1">
+        <Icon size={24} color={color.primary500} />
+        <Text bold tt="uppercase" allowFontScaling={false}>
+          {label}
+        </Text>
+        <Text
+          fontSize={descriptionSize}
+          lineHeight={descriptionSize * 1.4}
+          color="$colorMuted"
+          allowFontScaling={false}
+        >
+          {description}
+        </Text>
+      </YStack>
+      {count !== undefined && (
+        <XStack px="$tw2" py="$tw0.5" br="$tw4" bg="$primary50">
+          <Text bold fontSize={pillSize} lineHeight={pillSize * 1.5} color="$primary700" allowFontScaling={false}>
+            {numberTruncator(count)} {unit}
+          </Text>
+        </XStack>
+      )}
+    </Pressable>
+  );
+}

@@ -1,0 +1,102 @@
+import { useSetAtom } from 'jotai';
+import House from 'lucide-react-native/icons/house';
+import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
+import Settings from 'lucide-react-native/icons/settings';
+import { useEffect, useState } from 'react';
+import { Keyboard, useWindowDimensions } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { ROUTE } from '@/services/navigation/routes';
+import { useRouter } from '@/services/navigation/use-router';
+import { Circle, color, Text, XStack, YStack } from '@/ui';
+import { Pressable } from '@/ui/pressable';
+
+import { navBottomHeightAtom } from './home-state';
+import { LogoMark } from './logo-mark';
+import { type AreaIcon } from './navigation-menu-options';
+
+/** The bar at the bottom edge, over the screen's content. It makes room for the keyboard. */
+export function HorizontalMenu() {
+  const { LL } = useI18nContext();
+  const { bottom } = useSafeAreaInsets();
+  const { isOffline } = useConnectivity();
+  const setHeight = useSetAtom(navBottomHeightAtom);
+
+  if (useIsKeyboardShown()) {
+    return null;
+  }
+  return (
+    <XStack
+      role="navigation"
+      pos="absolute"
+      l={0}
+      r={0}
+      b={0}
+      jc="space-evenly"
+      // In offline mode the banner lies between the bar and the screen's edge.
+      pb={isOffline ? 0 : bottom}
+      bg="$shade0"
+      borderTopWidth={1}
+      boc="$neutralGray200"
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+    >
+      <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
+      <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />
+      <MenuItem label={LL.settings.screen.settings()} route="/settings" Icon={Settings} />
+    </XStack>
+  );
+}
+
+function useIsKeyboardShown() {
+  const [isShown, setIsShown] = useState(false);
+  useEffect(() => {
+    const listeners = [
+      Keyboard.addListener('keyboardDidShow', () => setIsShown(true)),
+      Keyboard.addListener('keyboardDidHide', () => setIsShown(false)),
+    ];
+    return () => listeners.forEach((listener) => listener.remove());
+  }, []);
+  return isShown;
+}
+
+function MenuItem({ label, route, Icon }: { label: string; route: string; Icon: AreaIcon }) {
+  const { push, pathname } = useRouter();
+  const { width } = useWindowDimensions();
+  const isCurrent = pathname.includes(route);
+  // A share of the width, as long as it can be read and fits.
+  const fontSize = Math.min(Math.max(width * 0.028, 11), 14);
+
+  return (
+    <Pressable
+      flexDirection="column"
+      miw={80}
+      py="$tw1.5"
+      br="$tw2"
+      aria-current={isCurrent ? 'page' : undefined}
+      hoverStyle={{ backgroundColor: '$backgroundHover' }}
+      pressStyle={{ backgroundColor: '$primary50' }}
+      onPress={() => push(route)}
+    >
+      <YStack h={36} ai="center" jc="center">
+        {isCurrent && route === ROUTE.home ? (
+          <Circle size={36} bg="$primary">
+            <LogoMark />
+          </Circle>
+        ) : (
+          <Icon size={25} color={isCurrent ? color.primary : color.shade100} />
+        )}
+      </YStack>
+      <Text
+        color={isCurrent ? '$primary' : '$shade100'}
+        fontWeight={isCurrent ? '700' : '500'}
+        fontSize={fontSize}
+        lineHeight={fontSize * 1.4}
+        allowFontScaling={false}
+      >
+        {label}
+      </Text>
+    </Pressable>
+  );
+}

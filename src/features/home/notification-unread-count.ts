@@ -1,0 +1,26 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import apiClient from '@/services/api/api-client';
+import { useIsFocused } from '@/services/navigation/use-router';
+import { queryClient } from '@/services/query/query-client';
+
+const path = '/v1.0/app-engine/notification-events/count/unread';
+const queryKey = ['GET_COUNT_UNREAD_NOTIFICATIONS'];
+
+async function getCountNotificationUnread(): Promise<number> {
+  const reply = await apiClient.client.get<number>(path);
+  if (!reply.ok) {
+    throw new Error(`Get ${path.slice(1)} failed: ${reply.problem}`);
+  }
+  return reply.data?.data ?? 0;
+}
+
+export const invalidateNotificationUnreadCountQuery = () => queryClient.invalidateQueries({ queryKey });
+
+/** Fetched again whenever the calling screen leaves the front or returns: notifications are read on other screens. */
+export function useNotificationUnreadCountQuery() {
+  const isFocused = useIsFocused();
+  useEffect(() => () => void invalidateNotificationUnreadCountQuery(), [isFocused]);
+  return useQuery({ queryKey, queryFn: getCountNotificationUnread });
+}

@@ -7,13 +7,17 @@ import { applyFaults, avoidRepeats } from './faults';
 import { logFailure } from './log';
 import { refuse } from './reply';
 import { accountMailRoutes } from './routes/account-mails';
+import { attachmentRoutes } from './routes/attachments';
 import { controlRoutes } from './routes/control';
 import { errorReportRoutes } from './routes/error-reports';
 import { firebaseSignInRoutes } from './routes/firebase-sign-in';
+import { firebaseStorageRoutes } from './routes/firebase-storage';
 import { healthRoutes } from './routes/health';
 import { homeRoutes } from './routes/home';
 import { lookUpRoutes } from './routes/look-ups';
 import { organizationRoutes } from './routes/organizations';
+import { questionnaireRoutes } from './routes/questionnaires';
+import { reportRoutes } from './routes/reports';
 import { scheduleRoutes } from './routes/schedules';
 import { sessionRoutes } from './routes/session';
 import { uploadRoutes } from './routes/uploads';
@@ -30,8 +34,12 @@ const subjects: Routes[] = [
   lookUpRoutes,
   homeRoutes,
   scheduleRoutes,
+  questionnaireRoutes,
+  reportRoutes,
   uploadRoutes,
   firebaseSignInRoutes,
+  firebaseStorageRoutes,
+  attachmentRoutes,
   errorReportRoutes,
   controlRoutes,
 ];

@@ -13,7 +13,7 @@ export function reply(c: Context, data: unknown, message?: string) {
 /** The envelope of every refusal. Routes throw an `HTTPException` with the status and the text for the person. */
 export function refuse(c: Context, status: ContentfulStatusCode, message = STATUS_CODES[status] ?? 'Failed') {
   // The Firebase client reads the code from an object.
-  const isFirebase = c.req.path.includes('.googleapis.com/');
+  const isFirebase = c.req.path.includes('.googleapis.com/') || c.req.path.startsWith('/v0/b/');
   return c.json({ message, error: isFirebase ? { code: status, message } : message }, status);
 }
 

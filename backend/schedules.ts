@@ -27,18 +27,28 @@ export function ownAudits(backend: Backend, user: User, auditors: string[]): (da
   const schedules = ownSchedules(backend, user).filter(
     (schedule) => !auditors.length || schedule.auditors.some((userID) => auditors.includes(userID)),
   );
-  const questionnaires = currentQuestionnaires(backend, user.organizationID);
+  const toRow = rowMaker(backend, user.organizationID);
+  return (date) => schedules.filter((schedule) => isDueOn(schedule, date)).map((schedule) => toRow(schedule, date));
+}
+
+/** Gives the row of a schedule on a day, whether or not it is due then. */
+export function rowMaker(backend: Backend, organizationID: string) {
+  const questionnaires = currentQuestionnaires(backend, organizationID);
   const reports = arrayToMapArray(backend.data.reports.all(), 'scheduleKey');
   const judge = judgeAt(backend.now());
 
-  const toRow = (schedule: Schedule, date: string): SiteScheduleDetail => {
+  return (schedule: Schedule, date: string): SiteScheduleDetail => {
     const { scheduleID, siteID, auditType, isAdhocOnly = false, startTime, endTime } = schedule;
     const { enforceCheckIn = false, enforceCheckOut = false } = schedule;
     const window = { startTime, endTime, enforceCheckIn, enforceCheckOut };
     const site = backend.data.sites.get(siteID);
     const timeZone = site?.timezone ?? 'Asia/Jakarta';
     const { title, questions = [] } = questionnaires.get(schedule.questionnaireIndexID) ?? {};
-    const ofDay = reports[scheduleID]?.filter(({ datetimeScheduled }) => datetimeScheduled === date) ?? [];
+    // An adhoc audit that is done can be started again, so its row tells only of one that is under way.
+    const ofDay =
+      reports[scheduleID]?.filter(
+        ({ datetimeScheduled, status }) => datetimeScheduled === date && (!isAdhocOnly || status === 'draft'),
+      ) ?? [];
     const report = getReportStatus(ofDay, isAdhocOnly, questions.length);
     const { dayStatus, scheduleDuration } = judge(date, timeZone, window, report.status);
     const totalSection = new Set(questions.map(({ category }) => category)).size;
@@ -70,7 +80,6 @@ export function ownAudits(backend: Backend, user: User, auditors: string[]): (da
       emailTargets: schedule.emailTargets ?? [],
     };
   };
-  return (date) => schedules.filter((schedule) => isDueOn(schedule, date)).map((schedule) => toRow(schedule, date));
 }
 
 /**

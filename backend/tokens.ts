@@ -3,13 +3,13 @@ import { randomUUID } from 'node:crypto';
 import { sign, verify } from 'hono/jwt';
 
 /**
- * What a token is good for. One kind never passes for another. An access token stands for a session, the others for a
- * person.
+ * What a token is good for. One kind never passes for another. An access token stands for a session, a file token
+ * for the path of a stored file, the others for a person.
  */
-type TokenUse = 'access' | 'gallery' | 'firebase' | 'firebase-refresh';
+type TokenUse = 'access' | 'file' | 'gallery' | 'firebase' | 'firebase-refresh';
 
 export interface TokenClaims {
-  /** The id of the session or person that the token stands for. */
+  /** What the token stands for. */
   subject: string;
   /** Seconds since 1970; absent for a token that doesn't end. */
   exp?: number;

@@ -15,13 +15,33 @@ interface Load {
   files: { path: string; packed: number; size: number }[];
 }
 
-/** Opens the page in a browser that has nothing of it yet, until there is something to read. */
-async function load(browser: Browser, address: string): Promise<Load> {
+/**
+ * Types a letter into the first field as soon as there is one, or waits for a text where there is no field. It runs in
+ * the page, where functions that have a name here miss the helper that names them.
+ */
+const watchForUse = (hasForm: boolean) => {
+  const timer = setInterval(() => {
+    const field = document.querySelector<HTMLInputElement>('#root input');
+    // The letter has to outlive a drawing of the form.
+    const isUsable = hasForm ? field?.value === 'a' : document.getElementById('root')?.innerText;
+    if (isUsable) {
+      (window as { usableAfter?: number }).usableAfter = performance.now();
+      clearInterval(timer);
+    } else if (field && !field.value) {
+      field.focus();
+      document.execCommand('insertText', false, 'a');
+    }
+  }, 5);
+};
+
+/** Opens the page in a browser that has nothing of it yet, until it can be used. */
+async function load(browser: Browser, { address, hasForm }: { address: string; hasForm: boolean }): Promise<Load> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();
-  await page.goto(`${address}/login`, { waitUntil: 'commit' });
-  const shown = await page.waitForFunction(() => document.getElementById('root')?.innerText && performance.now());
-  const milliseconds = Number(await shown.jsonValue());
+  await page.addInitScript(watchForUse, hasForm);
+  await page.goto(address, { waitUntil: 'commit' });
+  const usable = await page.waitForFunction(() => (window as { usableAfter?: number }).usableAfter);
+  const milliseconds = Number(await usable.jsonValue());
   const files = await page.evaluate(() =>
     (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map((entry) => ({
       path: new URL(entry.name).pathname,
@@ -45,21 +65,23 @@ runScript(async () => {
   const web = await builtApp();
   const app = await startBackend({ web, data: '.data/bench.json', fresh: true });
   const yardstick = await startBackend({ web: await builtYardstick(), data: '.data/yardstick.json', fresh: true });
+  const signIn = { address: `${app.address}/login`, hasForm: true };
+  const emptyPage = { address: `${yardstick.address}/login`, hasForm: false };
   const browser = await chromium.launch({ executablePath, args: quietly });
 
   // The first load of each packs the files on the server and doesn't count.
-  for (const { address } of [app, yardstick]) await load(browser, address);
+  for (const page of [signIn, emptyPage]) await load(browser, page);
   const appLoads: Load[] = [];
   const yardstickLoads: Load[] = [];
   for (let round = 0; round < rounds; round++) {
-    appLoads.push(await load(browser, app.address));
-    yardstickLoads.push(await load(browser, yardstick.address));
+    appLoads.push(await load(browser, signIn));
+    yardstickLoads.push(await load(browser, emptyPage));
   }
   await Promise.all([browser.close(), app.stop(), yardstick.stop()]);
 
   const times = median(appLoads) / median(yardstickLoads);
   console.log(`
-Cold load of /login until there is something to read (median of ${rounds}, taking turns)
+Cold load of /login until the form takes a letter (median of ${rounds}, taking turns)
   Tavelo                             ${median(appLoads).toFixed(0).padStart(6)} ms
   the router with one empty screen   ${median(yardstickLoads).toFixed(0).padStart(6)} ms
   ${times.toFixed(1)} times the yardstick; the aim is ${aim}

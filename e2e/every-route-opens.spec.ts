@@ -1,10 +1,11 @@
 import { readRoutes } from '../scripts/routes';
-import { expect, expectSomeText, test } from './journey';
+import { expect, expectSomeText, signIn, test } from './journey';
 
 const pagesAtOnce = 4;
 
-test('every route opens', async ({ context }) => {
+test('every route opens', async ({ page: firstPage, context }) => {
   test.setTimeout(60_000);
+  await signIn(firstPage);
   const routes = readRoutes();
   const visitRoutes = async () => {
     const page = await context.newPage();

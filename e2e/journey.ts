@@ -1,6 +1,7 @@
 import { test as base, type BrowserContext, expect, type Page } from '@playwright/test';
 
 import { type RunningBackend, startBackend } from '../scripts/backend';
+import { sendSignIn } from '../scripts/sign-in';
 
 export { expect };
 
@@ -69,13 +70,9 @@ export async function expectSomeText(page: Page) {
   await expect(page.locator('#root'), `text at ${page.url()}`).toHaveText(/\S/);
 }
 
-/** `isWaiting`: another device holds the session, and the app asks first. */
-export async function signIn(page: Page, { email = 'auditor@demo.test', isWaiting = false } = {}) {
-  await page.goto('/login');
-  await page.getByLabel('Email Address/User ID').fill(email);
-  await page.getByLabel('Password', { exact: true }).fill('demo-password');
-  await page.getByRole('button', { name: 'Login', exact: true }).click();
-  if (!isWaiting) await expect(page).toHaveURL(/home-page/);
+export async function signIn(page: Page, email?: string) {
+  await sendSignIn(page, email);
+  await expect(page).toHaveURL(/home-page/);
 }
 
 interface JourneyFixtures {

@@ -1,5 +1,6 @@
 import { type Page } from '@playwright/test';
 
+import { sendSignIn } from '../scripts/sign-in';
 import { expect, signIn, test } from './journey';
 
 /** Everything that the page has stored, as one text. */
@@ -61,7 +62,7 @@ test('an account is signed in on one device: the second one asks, and the first 
 }) => {
   await signIn(page);
   const second = await browser.newPage({ baseURL });
-  await signIn(second, { isWaiting: true });
+  await sendSignIn(second);
   await second.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
   await expect(second).toHaveURL(/home-page/);
 

@@ -7,12 +7,16 @@ import { startBackend } from './backend';
 import { provideChromium, quietly } from './chromium';
 import { root, runScript } from './processes';
 import { readRoutes } from './routes';
+import { sendSignIn } from './sign-in';
 import { builtApp } from './web-build';
 
 const folder = path.join(root, 'screens');
 const phone = { width: 390, height: 844 };
 const tablet = { width: 1024, height: 768 };
 const alsoOnTablet = ['/login', '/home/home-page', '/home/schedule'];
+const beforeSignIn = ['/login', '/forgot-password', '/account-activation'];
+/** Where the sample sites are. */
+const timezoneId = 'Asia/Jakarta';
 const atOnce = 6;
 const onOneSheet = 24;
 
@@ -78,11 +82,18 @@ runScript(async () => {
   const backend = await startBackend({ web, data: '.data/screens.json', fresh: true });
   const browser = await chromium.launch({ executablePath, args: quietly });
 
-  const context = await browser.newContext();
+  const signedOut = await browser.newContext({ timezoneId });
+  const signedIn = await browser.newContext({ timezoneId });
+  const firstPage = await signedIn.newPage();
+  await sendSignIn(firstPage, undefined, backend.address);
+  await firstPage.waitForURL('**/home/**');
+  await firstPage.close();
 
   const queue = [...pictures];
   const photographer = async () => {
-    for (let next = queue.shift(); next; next = queue.shift()) await takePicture(context, backend.address, next);
+    for (let next = queue.shift(); next; next = queue.shift()) {
+      await takePicture(beforeSignIn.includes(next.route) ? signedOut : signedIn, backend.address, next);
+    }
   };
   await Promise.all(Array.from({ length: atOnce }, photographer));
 

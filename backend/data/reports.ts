@@ -2,15 +2,28 @@ import { randomBytes } from 'node:crypto';
 
 import { table } from '#store';
 import { type Dayjs, dayjs } from '@/domain/dates';
+import { getDefaultEmailTarget } from '@/domain/email-target';
 import { type Question } from '@/domain/question';
+import { type Questionnaire } from '@/domain/questionnaire';
 import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
 import { type Report } from '@/domain/report';
 import { type ReportRow } from '@/domain/report-summary';
+import { type Site } from '@/domain/site';
 
 import { questionnaires } from './questionnaires';
 import { type Sampling } from './sampling';
-import { schedules } from './schedules';
+import { type Schedule, schedules } from './schedules';
 import { sites } from './sites';
+
+/** A part of a team's audit: the questions from `startIndex` up to the next section. */
+export interface ReportSection {
+  startIndex: number;
+  /** Who answers it; "" for nobody. */
+  doneBy: string;
+  checkInAt: string | null;
+  /** When it was submitted. */
+  checkOutAt: string | null;
+}
 
 /** A report as the app knows it, and what every one has here. */
 export interface AuditReport extends Report {
@@ -24,6 +37,10 @@ export interface AuditReport extends Report {
   status: 'draft' | 'complete' | 'expired';
   /** The day of the audit at its site, as "YYYY-MM-DD". */
   datetimeScheduled: string;
+  /** When the phone checked in, by its own clock. Tells one offline report of a day from the next. */
+  deviceTimeIn: string;
+  /** Of a team's audit. */
+  sections?: ReportSection[];
 }
 
 /** 24 characters with one "_". The later the report, the later its id comes in the alphabet. */
@@ -42,6 +59,54 @@ export function tally(questions: Question[]) {
     questionnaireProgressDetail: progressDetail,
     questionnaireFlags: { flagCount, flagColors },
   } satisfies Partial<Report & ReportRow>;
+}
+
+interface CheckIn {
+  schedule: Schedule;
+  site: Site;
+  questionnaire: Questionnaire;
+  auditor: string;
+  /** "YYYY-MM-DD" */
+  date: string;
+  /** By the back end's clock. */
+  now: Date;
+  deviceTimeIn: string;
+  coordinates?: Report['coordinates'];
+}
+
+/** The report of an audit that has just begun. */
+export function newReport({ schedule, site, questionnaire, auditor, date, now, ...phone }: CheckIn): AuditReport {
+  const isAdhoc = schedule.isAdhocOnly ?? false;
+  return {
+    ...tally(questionnaire.questions),
+    reportID: newReportID(now),
+    organizationID: schedule.organizationID,
+    site: site.siteID,
+    siteName: site.name,
+    scheduleKey: schedule.scheduleID,
+    questionnaire: questionnaire.questionnaireID,
+    questionnaireName: questionnaire.title,
+    categoryAttributes: questionnaire.categoryAttributes,
+    auditor,
+    status: 'draft',
+    type: isAdhoc ? 'adhoc' : 'scheduled',
+    isAdhoc,
+    datetimeScheduled: date,
+    deviceTimeIn: phone.deviceTimeIn,
+    datetimeIn: phone.deviceTimeIn,
+    datetimeOut: '',
+    datetimeSubmitted: '',
+    datetimeUpdated: now.toISOString(),
+    coordinates: phone.coordinates,
+    signatures: Array.from({ length: schedule.signatures ?? 0 }, () => ({
+      name: '',
+      position: '',
+      path: '',
+      isSigned: false,
+    })),
+    selfieSignatures: schedule.selfieSignatures ?? [],
+    emailTargets: getDefaultEmailTarget(schedule),
+  };
 }
 
 type Sample = Pick<AuditReport, 'scheduleKey' | 'status'> & { daysAgo: number };
@@ -67,6 +132,7 @@ const samples: Sample[] = [
 export const reports = table<AuditReport>({
   id: (report) => report.reportID,
   sample: (sampling) => (sampling.scenario === 'large' ? [] : samples.map((sample) => makeReport(sample, sampling))),
+  inState: (report) => report,
 });
 
 function makeReport({ scheduleKey, status, daysAgo }: Sample, sampling: Sampling): AuditReport {
@@ -83,36 +149,23 @@ function makeReport({ scheduleKey, status, daysAgo }: Sample, sampling: Sampling
     .tz(site.timezone ?? undefined)
     .subtract(daysAgo, 'day');
   const answered = { complete: questionnaire.questions.length, draft: 4, expired: 2 }[status];
-  return {
-    ...tally(
-      questionnaire.questions.map((question, index) => (index < answered ? answerWell(question, day) : question)),
-    ),
-    reportID: newReportID(start.toDate()),
-    organizationID: schedule.organizationID,
-    site: site.siteID,
-    siteName: site.name,
-    scheduleKey,
-    questionnaire: questionnaire.questionnaireID,
-    questionnaireName: questionnaire.title,
-    categoryAttributes: questionnaire.categoryAttributes,
+  const report = newReport({
+    schedule,
+    site,
+    questionnaire,
     auditor: schedule.auditors[0] ?? '',
+    date: day.format('YYYY-MM-DD'),
+    now: start.toDate(),
+    deviceTimeIn: start.toISOString(),
+    coordinates: site.coordinates,
+  });
+  return {
+    ...report,
+    ...tally(report.questions.map((question, index) => (index < answered ? answerWell(question, day) : question))),
     status,
-    type: 'scheduled',
-    isAdhoc: false,
-    datetimeScheduled: day.format('YYYY-MM-DD'),
-    datetimeIn: start.toISOString(),
     datetimeOut: status === 'complete' ? end : '',
     datetimeSubmitted: status === 'complete' ? end : '',
     datetimeUpdated: end,
-    coordinates: site.coordinates,
-    signatures: Array.from({ length: schedule.signatures ?? 0 }, () => ({
-      name: '',
-      position: '',
-      path: '',
-      isSigned: false,
-    })),
-    selfieSignatures: schedule.selfieSignatures ?? [],
-    emailTargets: [],
   };
 }
 

@@ -1,6 +1,7 @@
 import { accounts } from './accounts';
 import { departments } from './departments';
 import { errorEvents } from './error-events';
+import { issueTrackerSettings } from './issue-tracker-settings';
 import { mails } from './mails';
 import { notificationEvents } from './notification-events';
 import { organizations } from './organizations';
@@ -11,12 +12,15 @@ import { roles } from './roles';
 import { schedules } from './schedules';
 import { sessions } from './sessions';
 import { sites } from './sites';
+import { storedFiles } from './stored-files';
+import { uploadSessions } from './upload-sessions';
 import { uploads } from './uploads';
 import { users } from './users';
 
 /** Everything that the back end keeps. A new subject adds its table here and finds it as `backend.data.<name>`. */
 export const tables = {
   organizations,
+  issueTrackerSettings,
   departments,
   sites,
   questionnaires,
@@ -28,6 +32,8 @@ export const tables = {
   passwordLinks,
   sessions,
   uploads,
+  storedFiles,
+  uploadSessions,
   mails,
   notificationEvents,
   errorEvents,

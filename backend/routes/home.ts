@@ -19,7 +19,9 @@ export const homeRoutes: Routes = (app) => {
     const files = completedToday
       .flatMap(({ questions }) => questions)
       .flatMap(({ photos = [], videos = [] }) => [...photos, ...videos]);
-    const stored = backend.data.uploads.all().filter((upload) => upload.organizationID === organizationID);
+    const stored = [...backend.data.uploads.all(), ...backend.data.storedFiles.all()].filter(
+      (file) => file.organizationID === organizationID,
+    );
     const storedSize = stored.reduce((sum, { size }) => sum + size, 0) / 1e9;
     return reply(c, {
       reportsCompletedToday: completedToday.filter(({ auditor }) => auditor === userID).length,

@@ -12,6 +12,13 @@ export const organizationRoutes: Routes = (app) => {
     return reply(c, backend.data.organizations.get(id));
   });
 
+  app.get('/v1.0/organizations/:id/issue-tracker-settings', signedIn, (c) => {
+    const { backend, user } = c.var;
+    const id = c.req.param('id');
+    if (id !== user.organizationID) throw new HTTPException(404, { message: 'Organization not found' });
+    return reply(c, backend.data.issueTrackerSettings.get(id));
+  });
+
   app.get('/v1.0/organizations/features/user-auth', signedIn, (c) => {
     const organization = c.var.backend.data.organizations.get(c.var.user.organizationID);
     if (!organization) throw new HTTPException(404, { message: 'Organization not found' });

@@ -5,6 +5,7 @@ import { HTTPException } from 'hono/http-exception';
 import { type Routes } from '#backend';
 import { signedIn } from '#identity';
 import { readBody, reply } from '#reply';
+import { sendFile } from '#send-file';
 
 const maxBytes = 100_000_000;
 
@@ -34,15 +35,9 @@ export const uploadRoutes: Routes = (app) => {
   });
 
   app.get('/files/:referenceKey', async (c) => {
-    const { data, files } = c.var.backend;
+    const { data } = c.var.backend;
     const upload = data.uploads.get(c.req.param('referenceKey'));
     if (!upload) throw new HTTPException(404);
-    return c.body(new Uint8Array(await files.read(upload.referenceKey)), 200, {
-      'Content-Type': upload.type,
-      'Cache-Control': 'private, max-age=31536000, immutable',
-      // A page that somebody uploaded must not run beside the app, which has the same origin in a preview.
-      'Content-Security-Policy': "sandbox; default-src 'none'",
-      'X-Content-Type-Options': 'nosniff',
-    });
+    return sendFile(c, { key: upload.referenceKey, type: upload.type }, 'private, max-age=31536000, immutable');
   });
 };

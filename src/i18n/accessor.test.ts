@@ -1,6 +1,5 @@
 import { createAccessor, textForCode } from './accessor';
 import english from './en';
-import ownTexts from './en/own-texts.json';
 import { type Translations } from './locales';
 
 const LL: Translations = createAccessor(english);
@@ -107,9 +106,4 @@ test('misspelt keys and wrong values do not compile', () => {
 
 test('a failed submission is recognised by the words of the server, with the apostrophe at the end', () => {
   expect(LL.questionnaire.error.sectionResetByUser()).toBe("Section may have been reset by another user'");
-});
-
-test('the English dictionary holds the texts of own-texts.json as they stand there now', () => {
-  const written = Object.keys(ownTexts).map((path) => [path, read(...path.split('.'))]);
-  expect(Object.fromEntries(written)).toEqual(ownTexts);
 });

@@ -55,7 +55,7 @@ test('another language redraws every view and reaches code outside the tree', as
   expect(handedOut.common.completed()).toBe('Completed');
 });
 
-test.each(['th', 'en-US', 'EN', '', 'constructor'])(
+test.each(['fr', 'en-US', 'EN', '', 'constructor'])(
   'loading "%s", which has no texts, changes nothing',
   async (code) => {
     const before = { ...loadedLocales };

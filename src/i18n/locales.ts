@@ -7,16 +7,38 @@ export type Locale = (typeof locales)[number];
 /** Every start begins in this language, whatever the phone's own. */
 export const baseLocale = 'en';
 
+/** No screen reads these texts, nor what is below them. `LL` doesn't offer them, and only English has them. */
+type Unread =
+  | 'common.progress'
+  | 'questionnaire.teamReport.redoConfirmation'
+  | 'questionnaire.teamReport.attachmentUploadFailure'
+  | 'questionnaire.teamReport.offlineReportSaved'
+  | 'questionnaire.teamReport.questionnaireUpdated'
+  | 'questionnaire.teamReport.questionnaireUpdateList';
+
+type WithoutUnread<Node, Path extends string = ''> = Node extends string
+  ? Node
+  : {
+      readonly [Key in keyof Node & string as `${Path}${Key}` extends Unread ? never : Key]: WithoutUnread<
+        Node[Key],
+        `${Path}${Key}.`
+      >;
+    };
+
+type English = WithoutUnread<typeof english>;
+
 /** `LL`, the texts as screens read them. A misspelt key or a missing argument is a type error. */
-export type Translations = Accessor<typeof english>;
+export type Translations = Accessor<English>;
 
 /** What each language says: the keys of English, all of them, with texts of its own. */
-export type Dictionary = Wording<typeof english>;
+export type Dictionary = Wording<English>;
 type Wording<Node> = Node extends string ? string : { readonly [Key in keyof Node]: Wording<Node[Key]> };
 
 /** A language is added as its folder and one line here. In the browser each is a chunk of its own. */
 const dictionaries: { readonly [Code in Locale]?: () => Promise<{ default: Dictionary }> } = {
   en: () => import('./en'),
+  es: () => import('./es'),
+  pt: () => import('./pt'),
 };
 
 /** Kept until the app ends. */

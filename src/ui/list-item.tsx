@@ -1,12 +1,12 @@
 import Check from 'lucide-react-native/icons/check';
 import { cloneElement, type ComponentProps, type KeyboardEvent, type ReactElement } from 'react';
-import { getTokenValue, isWeb, styled, ThemeableStack, withStaticProperties, XStack } from 'tamagui';
+import { getTokenValue, isWeb, styled, View, withStaticProperties, XStack } from 'tamagui';
 
 import { Text } from './text';
 import { color } from './tokens';
 
-const Frame = styled(ThemeableStack, {
-  name: 'ListItem',
+// A plain view without a name: variants and a theme that no row needs would make long lists slower.
+const Frame = styled(View, {
   flexDirection: 'row',
   alignItems: 'center',
   gap: '$tw3',
@@ -41,12 +41,17 @@ function pressByKey(event: KeyboardEvent<HTMLElement>) {
   }
 }
 
-const ListRow = Frame.styleable(function ListItem(props, ref) {
-  const isPressable = Boolean(props.onPress);
-  return (
-    <Frame ref={ref} isPressable={isPressable} {...(isWeb && isPressable && { onKeyDown: pressByKey })} {...props} />
-  );
-});
+const ListRow = Frame.styleable(
+  function ListItem(props, ref) {
+    return props.onPress ? (
+      <Frame ref={ref} isPressable {...(isWeb && { onKeyDown: pressByKey })} {...props} />
+    ) : (
+      <Frame ref={ref} {...props} />
+    );
+  },
+  // The frame takes the theme.
+  { disableTheme: true },
+);
 
 const Title = styled(Text, { name: 'ListItemTitle', fontWeight: '$semiBold' });
 

@@ -1,1 +1,1 @@
-export { Slot as default } from 'expo-router';
+export { HomeLayout as default } from '@/features/home/home-layout';

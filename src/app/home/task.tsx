@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { ScheduleHomeScreen as default } from '@/features/schedule/schedule-home-screen';

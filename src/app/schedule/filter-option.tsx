@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { ScheduleFilterOptionScreen as default } from '@/features/schedule/schedule-filter-option-screen';

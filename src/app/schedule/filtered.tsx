@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { ScheduleFilteredScreen as default } from '@/features/schedule/schedule-filtered-screen';

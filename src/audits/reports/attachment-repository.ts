@@ -34,10 +34,10 @@ export class AttachmentRepository {
     }
   }
 
-  /** Hands on a refusal. */
-  uploadProfilePicture(file: Blob) {
+  /** A phone names the file, a browser holds it. Hands on a refusal. */
+  uploadProfilePicture(file: Blob | { uri: string; type: string; name: string }) {
     const form = new FormData();
-    form.append('file', file);
+    form.append('file', file as Blob);
     return this.client.post<{ attachment: { referenceKey: string } }>(
       miscellaneousEndpoint.POST_UPLOAD_PROFILE_PICTURE,
       form,

@@ -27,6 +27,12 @@ function isSame(left: unknown, right: unknown): boolean {
 
 const now = () => new Date().toISOString();
 
+/** What schedule lists show of a report. */
+export type ReportOutline = Pick<
+  CachedReport,
+  'status' | 'isPendingUpload' | 'totalAnswered' | 'totalAnsweredQuestions'
+>;
+
 const notFound = (key: string) => new Error(`Error updating questionnaire. Questionnaire with id ${key} is not found`);
 
 /**
@@ -34,6 +40,9 @@ const notFound = (key: string) => new Error(`Error updating questionnaire. Quest
  * A write is visible to later reads at once; its promise tells whether it was stored.
  */
 export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
+  /** By the names of entries, until the next write. */
+  private readonly outlines = new Map<string, ReportOutline>();
+
   getAllQuestionnairesFromCache(): Record<string, CachedReport> {
     const keys = Object.keys(this.getQuestionnaireIndexes());
     const entries = keys.map((key) => [key, this.getQuestionnaireCache(key)] as const);
@@ -44,6 +53,17 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     const name = this.entryName(key);
     const text = this.ground.storage.getString(name);
     return text ? this.parse(name, text) : undefined;
+  }
+
+  /** Lists ask for those of all reports after each answer: reading the reports whole would hold up the next one. */
+  getReportOutline(key: string): ReportOutline | undefined {
+    const name = this.entryName(key);
+    const report = this.outlines.get(name) ?? this.getQuestionnaireCache(key);
+    if (!report) return undefined;
+    const { status, isPendingUpload, totalAnswered, totalAnsweredQuestions } = report;
+    const outline = { status, isPendingUpload, totalAnswered, totalAnsweredQuestions };
+    this.outlines.set(name, outline);
+    return outline;
   }
 
   /** A whole record takes the place of the one before and gets the present time as its `datetimeUpdated`. */
@@ -72,6 +92,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
 
   /** Failures are only logged: what was to go has been confirmed by the server, or thrown away by the person. */
   removeQuestionnaireCache(reportId: string): void {
+    this.outlines.delete(this.entryName(reportId));
     try {
       this.ground.storage.remove(this.entryName(reportId));
       this.removeQuestionnaireIndex(reportId);
@@ -112,6 +133,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
   private write(key: string, text: string): Promise<void> {
     if (!this.ground.getUserID()) throw new Error('A report needs the person whom it belongs to');
     const name = this.entryName(key);
+    this.outlines.delete(name);
     try {
       this.ground.storage.set(name, text);
     } catch (error) {

@@ -3,7 +3,7 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 import { type ScheduleSiteStatus } from '@/domain/schedule-status';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
-import { type CachedReport } from './cached-report';
+import { type ReportOutline } from './questionnaire-cache-repository';
 import { questionnaireRepository } from './questionnaire-repository';
 import { reportService } from './report-service';
 
@@ -63,24 +63,26 @@ export class ReportOfflineUseCase {
   patchSiteScheduleDetailWithOfflineReport(rows: SiteScheduleDetail[]): SiteScheduleDetail[] {
     const index = questionnaireRepository.getQuestionnaireIndexes();
     if (Object.keys(index).length === 0) return rows;
-    const reportOf = (firebaseReportID: string) => reportService.getCache({ firebaseReportID });
+    const outlineOf = (key: string) => questionnaireRepository.getReportOutline(key);
     return rows.map((row) => {
       const offlineID = offlineReportID(row);
-      if (index[offlineID]) return patchWithOfflineReport(row, offlineID, reportOf(offlineID));
+      if (index[offlineID]) return patchWithOfflineReport(row, offlineID, outlineOf(offlineID));
       const { firebaseReportID } = row;
-      return firebaseReportID && index[firebaseReportID] ? patchWithServerReport(row, reportOf(firebaseReportID)) : row;
+      return firebaseReportID && index[firebaseReportID]
+        ? patchWithServerReport(row, outlineOf(firebaseReportID))
+        : row;
     });
   }
 }
 
-function patchWithOfflineReport(row: SiteScheduleDetail, firebaseReportID: string, report?: CachedReport) {
+function patchWithOfflineReport(row: SiteScheduleDetail, firebaseReportID: string, report?: ReportOutline) {
   if (!report) return row;
   const { status = row.status, isPendingUpload, totalAnswered = 0 } = report;
   return { ...row, status: status as ScheduleSiteStatus, firebaseReportID, totalAnswered, isPendingUpload };
 }
 
 /** "draft" is the server's word for a report that was begun; the row has its own for that. */
-function patchWithServerReport(row: SiteScheduleDetail, report?: CachedReport) {
+function patchWithServerReport(row: SiteScheduleDetail, report?: ReportOutline) {
   if (!report) return row;
   const { isPendingUpload, totalAnswered = report.totalAnsweredQuestions ?? 0 } = report;
   const status = !report.status || report.status === 'draft' ? row.status : (report.status as ScheduleSiteStatus);

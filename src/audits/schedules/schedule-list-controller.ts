@@ -29,7 +29,7 @@ function setSectionOpen(day: string, isOpen: boolean) {
 
 // What the phone answered in offline mode is old once the server can be asked, whether or not a screen shows it now.
 rootStateStore.sub(enableOfflineModeAtom, () => {
-  void queryClient.invalidateQueries({ queryKey: scheduleQueryKey.DAILY_SCHEDULES({}).slice(0, -1) });
+  void queryClient.invalidateQueries({ queryKey: [...scheduleQueryKey.ACTIVE_SCHEDULES, 'daily'] });
 });
 
 const useScheduleType = () => ({

@@ -1,3 +1,4 @@
+import { type CachedReport, withoutPhoneTimes } from '@/audits/reports/cached-report';
 import { type Coordinates } from '@/domain/coordinates';
 import { type Report } from '@/domain/report';
 import { type ActiveScheduleDetails } from '@/domain/schedule';
@@ -43,7 +44,7 @@ export interface StartCheckInReportParams {
   };
   onlyCreateReport?: boolean;
   /** A report that was begun without a network. */
-  offlineReport?: Report;
+  offlineReport?: CachedReport;
 }
 
 export interface StartedReport {
@@ -89,8 +90,11 @@ export class ScheduleRepository {
     return this.client.get<Record<string, boolean>>(scheduleEndpoint.GET_ACTIVE_SCHEDULE_INDICATOR, query);
   }
 
-  startCheckInReport(payload: StartCheckInReportParams) {
-    return this.client.post<StartedReport>(scheduleEndpoint.START_CHECK_IN_REPORT, payload);
+  startCheckInReport({ offlineReport, ...payload }: StartCheckInReportParams) {
+    return this.client.post<StartedReport>(scheduleEndpoint.START_CHECK_IN_REPORT, {
+      ...payload,
+      ...(offlineReport && { offlineReport: withoutPhoneTimes(offlineReport) }),
+    });
   }
 }
 

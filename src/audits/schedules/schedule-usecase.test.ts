@@ -9,7 +9,7 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
 import { NotOnPhoneError } from './schedule-offline-repository';
-import { type ScheduleQueryParams } from './schedule-repository';
+import { type ScheduleQueryParams, scheduleRepository, type StartCheckInReportParams } from './schedule-repository';
 import { scheduleUsecase } from './schedule-usecase';
 
 jest.mock('@/platform/secure-store');
@@ -131,6 +131,19 @@ describe('with a report on the phone', () => {
       expect(details[0]!.schedules.allSchedules).toEqual([{ ...schedule, ...shown }, rows[1], rows[2]]);
     }
     expect(await offline({ statuses: 'in-progress' })).toEqual([['allSchedules', 'Bern']]);
+
+    await reportService.updateCache({ firebaseReportID, value: { totalAnswered: 5 } });
+    expect((await online()).details[0]!.schedules.allSchedules![0]!.totalAnswered).toBe(5);
+  });
+
+  test('a report that goes with a check-in leaves out what only the phone needs', async () => {
+    await reportService.setCache({ firebaseReportID, value: report });
+    const post = jest.spyOn(client, 'post').mockResolvedValue(reply({}));
+    const offlineReport = reportService.getCache({ firebaseReportID });
+    await scheduleRepository.startCheckInReport({ scheduleID: 'one', offlineReport } as StartCheckInReportParams);
+    const { phoneTimes, ...sent } = offlineReport!;
+    expect(phoneTimes).toBeDefined();
+    expect(post.mock.lastCall![1]).toStrictEqual({ scheduleID: 'one', offlineReport: sent });
   });
 
   test("a draft of the server keeps the row's own status", async () => {

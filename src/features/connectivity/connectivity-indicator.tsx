@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useEffectEvent } from 'react';
+import { useDeferredValue } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type User } from '@/domain/user';
@@ -13,7 +13,8 @@ import { NetworkSpeedController, type NetworkStatus } from './network-speed-cont
 /** How it stands with the network, on every screen. It follows the offline flag without holding up the screen. */
 export function ConnectivityIndicator() {
   const isOffline = useDeferredValue(useConnectivity().isOffline);
-  const isOffDay = useIsOffDay();
+  // The start of the session fetches the record anew, so this is about today.
+  const isOffDay = (useAuthedUser().data as User | undefined)?.isOffdayToday === true;
   const { isLatencyLoading } = NetworkSpeedController.useQueryLatency();
 
   return (
@@ -22,16 +23,6 @@ export function ConnectivityIndicator() {
       {(isOffline || isOffDay) && <Banner isOffline={isOffline} isOffDay={isOffDay} />}
     </>
   );
-}
-
-/** The stored record of the user may be of an earlier day. */
-function useIsOffDay(): boolean {
-  const { data, refetch } = useAuthedUser();
-  const refreshStored = useEffectEvent(() => {
-    if (data) void refetch();
-  });
-  useEffect(() => refreshStored(), []);
-  return (data as User | undefined)?.isOffdayToday === true;
 }
 
 /** Takes its room from the screens, at the bottom edge. */
@@ -65,13 +56,7 @@ function Signal({ isLoading }: { isLoading: boolean }) {
         <XStack ai="center" gap="$tw1">
           <XStack ai="flex-end" gap={2} aria-hidden>
             {bars.map((bar) => (
-              <YStack
-                key={bar}
-                w={3}
-                h={2 + 2 * bar}
-                br={1}
-                bg={bar <= signalStrength ? networkColor : '$gray5'}
-              />
+              <YStack key={bar} w={3} h={2 + 2 * bar} br={1} bg={bar <= signalStrength ? networkColor : '$gray5'} />
             ))}
           </XStack>
           <Text color={networkColor} fontSize={11} lineHeight={14} fontWeight="600">

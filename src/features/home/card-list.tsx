@@ -7,11 +7,11 @@ import { color, Text, XStack, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
 
 import { type HomePageMetrics } from './home-page-metrics';
-import { type Area, iconOf } from './navigation-menu-options';
+import { areaIcons, type AreaName } from './navigation-menu-options';
 import { numberTruncator } from './number-truncator';
 
 interface FeatureCard {
-  id: Exclude<Area['name'], 'home'>;
+  id: Exclude<AreaName, 'home'>;
   label: string;
   description: string;
   /** Missing until it has arrived. */
@@ -84,7 +84,7 @@ export function CardList({ metrics }: { metrics: Partial<HomePageMetrics> }) {
 function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
   const { push } = useRouter();
   const { height } = useWindowDimensions();
-  const Icon = iconOf[id];
+  const Icon = areaIcons[id];
   // They grow with the window, and stay readable in a small one.
   const descriptionSize = Math.max(height * 0.013, 12);
   const pillSize = Math.max(height * 0.012, 12);
@@ -106,12 +106,13 @@ function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
       pressStyle={{ backgroundColor: '$primary50', borderColor: '$primary300' }}
       onPress={() => push(ROUTE[id])}
     >
-      <YStack gap="$tw1">
+      <YStack w="100%" gap="$tw1">
         <Icon size={24} color={color.primary500} />
-        <Text bold tt="uppercase" allowFontScaling={false}>
+        <Text bold ta="left" tt="uppercase" allowFontScaling={false}>
           {label}
         </Text>
         <Text
+          ta="left"
           fontSize={descriptionSize}
           lineHeight={descriptionSize * 1.4}
           color="$colorMuted"
@@ -120,13 +121,16 @@ function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
           {description}
         </Text>
       </YStack>
-      {count !== undefined && (
-        <XStack px="$tw2" py="$tw0.5" br="$tw4" bg="$primary50">
-          <Text bold fontSize={pillSize} lineHeight={pillSize * 1.5} color="$primary700" allowFontScaling={false}>
-            {numberTruncator(count)} {unit}
-          </Text>
-        </XStack>
-      )}
+      {/* Its room is there before it, so that the cards don't grow when the counts arrive. */}
+      <XStack mih={pillSize * 1.5 + 4}>
+        {count !== undefined && (
+          <XStack px="$tw2" py="$tw0.5" br="$tw4" bg="$primary50">
+            <Text bold fontSize={pillSize} lineHeight={pillSize * 1.5} color="$primary700" allowFontScaling={false}>
+              {numberTruncator(count)} {unit}
+            </Text>
+          </XStack>
+        )}
+      </XStack>
     </Pressable>
   );
 }

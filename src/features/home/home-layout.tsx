@@ -1,6 +1,7 @@
 import { Navigator, Slot } from 'expo-router';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useNetworkState } from '@/platform/network-state';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { Screen, YStack } from '@/ui';
 
@@ -32,12 +33,15 @@ function useHomePath() {
 function Frame() {
   const { top } = useSafeAreaInsets();
   const { isOffline } = useConnectivity();
+  const { connected } = useNetworkState();
   const path = useHomePath();
+  // Offline mode is on until the network's state is known; the header doesn't jump for that moment.
+  const isSignalShown = !isOffline || connected === undefined;
 
   return (
     <Screen>
       <YStack
-        pt={isOffline ? top : Math.max(SIGNAL_ROOM, top)}
+        pt={isSignalShown ? Math.max(SIGNAL_ROOM, top) : top}
         bg="$shade0"
         zIndex={1}
         shadowColor="$shade100"

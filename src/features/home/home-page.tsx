@@ -1,12 +1,12 @@
 import { useAtomValue } from 'jotai';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { Button, ScrollView, Text, XStack, YStack } from '@/ui';
 import Logo from '@/ui/logo';
 
 import { CardList } from './card-list';
 import { useNewHomeController } from './home-page-metrics';
-import { navBottomHeightAtom } from './home-state';
 
 /** The first screen after signing in: a door to each area, with what waits there today. */
 export function HomePage() {

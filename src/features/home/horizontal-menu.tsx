@@ -8,12 +8,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { Circle, color, Text, XStack, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
 
-import { navBottomHeightAtom } from './home-state';
 import { LogoMark } from './logo-mark';
 import { type AreaIcon } from './navigation-menu-options';
 

@@ -7,31 +7,42 @@ import Images from 'lucide-react-native/icons/images';
 import Package from 'lucide-react-native/icons/package';
 import { type ComponentType } from 'react';
 
-import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
+import { ROUTE, ROUTE_NAME, type RouteName } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 
 export type AreaIcon = ComponentType<{ size?: number; color?: string }>;
 
-/** The main areas, in the order of the tab strip and the go-to menu. The label of each is `LL.common[name]`. */
-const areas = [
-  { name: ROUTE_NAME.HOME, path: ROUTE.home, Icon: House },
-  { name: ROUTE_NAME.SCHEDULES, path: ROUTE.schedules, Icon: CalendarDays },
-  { name: ROUTE_NAME.REPORTS, path: ROUTE.reports, Icon: Files },
-  { name: ROUTE_NAME.ISSUES, path: ROUTE.issues, Icon: ClipboardX },
-  { name: ROUTE_NAME.REPOSITORY, path: ROUTE.fileRepo, Icon: Archive },
-  { name: ROUTE_NAME.GALLERY, path: ROUTE.gallery, Icon: Images },
-  { name: ROUTE_NAME.INVENTORY, path: ROUTE.inventory, Icon: Package },
-] as const satisfies readonly { name: string; path: string; Icon: AreaIcon }[];
+/** The main areas, in the order of the tab strip and the go-to menu. */
+export const areaIcons = {
+  [ROUTE_NAME.HOME]: House,
+  [ROUTE_NAME.SCHEDULES]: CalendarDays,
+  [ROUTE_NAME.REPORTS]: Files,
+  [ROUTE_NAME.ISSUES]: ClipboardX,
+  [ROUTE_NAME.REPOSITORY]: Archive,
+  [ROUTE_NAME.GALLERY]: Images,
+  [ROUTE_NAME.INVENTORY]: Package,
+} satisfies { [Name in RouteName]?: AreaIcon };
 
-export type Area = (typeof areas)[number];
+export type AreaName = keyof typeof areaIcons;
 
-export const iconOf = Object.fromEntries(areas.map(({ name, Icon }) => [name, Icon])) as Record<Area['name'], AreaIcon>;
+/** The label is `LL.common[name]`. */
+export interface Area {
+  name: AreaName;
+  path: string;
+  Icon: AreaIcon;
+}
+
+const areas = (Object.keys(areaIcons) as AreaName[]).map((name): Area => ({
+  name,
+  path: ROUTE[name],
+  Icon: areaIcons[name],
+}));
 
 export function useNavigationMenuOptions() {
   const { pathname } = useRouter();
   return {
     enabledTabNavigationMenuOptions: areas,
     /** All but the one that is open. */
-    enabledNavigationMenuOptions: (): Area[] => areas.filter(({ path }) => path !== pathname),
+    enabledNavigationMenuOptions: () => areas.filter(({ path }) => path !== pathname),
   };
 }

@@ -2,7 +2,7 @@ import Bell from 'lucide-react-native/icons/bell';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
-import { Button, Circle, color } from '@/ui';
+import { Button, Circle, color, View } from '@/ui';
 
 import { useNotificationUnreadCountQuery } from './notification-unread-count';
 
@@ -19,19 +19,22 @@ export function NotificationBell() {
       aria-label={names.filter(Boolean).join(', ')}
       onPress={() => push('/notification/notification-list')}
     >
-      <Bell color={color.text} />
-      {unread !== 0 && (
-        <Circle
-          testID="unread-dot"
-          pos="absolute"
-          t={2}
-          r={2}
-          size={18}
-          bg="$indicatorRed"
-          borderWidth={4}
-          boc="$shade0"
-        />
-      )}
+      <View>
+        <Bell color={color.text} />
+        {unread !== 0 && (
+          // The white ring keeps the bell's outline clear of it.
+          <Circle
+            testID="unread-dot"
+            pos="absolute"
+            t={-6}
+            r={-6}
+            size={18}
+            bg="$indicatorRed"
+            borderWidth={3}
+            boc="$shade0"
+          />
+        )}
+      </View>
     </Button>
   );
 }

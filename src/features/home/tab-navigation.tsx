@@ -44,7 +44,7 @@ export function TabNavigation({ path: current }: { path: string }) {
               key={name}
               role="tab"
               aria-selected={isCurrent}
-              f={1}
+              flexGrow={1}
               px="$tw3"
               py="$tw2.5"
               borderBottomWidth={2}

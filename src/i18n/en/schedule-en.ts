@@ -123,4 +123,6 @@ export const scheduleEn = {
     sectionsDataRequired: 'Data Required',
     unexpectedError: 'Error',
   },
+  notOnPhone: 'This Day Is Not On Your Phone',
+  notOnPhoneDescription: 'You are offline. Open this day once while you are online, and it will be here offline too.',
 } as const;

@@ -14,6 +14,7 @@ import { NoticeExamples } from './notice-examples';
 import { OverlayExamples } from './overlay-examples';
 import { SelectorExamples } from './selector-examples';
 import { SettingExamples } from './setting-examples';
+import { SpeedExample } from './speed-example';
 import { TextExamples } from './text-examples';
 
 /** Each component of the kit in each of its looks. */
@@ -39,6 +40,7 @@ export function KitScreen() {
           <CalendarExamples />
           <DateExamples />
           <OverlayExamples />
+          <SpeedExample />
         </YStack>
       </ScrollView>
     </Screen>

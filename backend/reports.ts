@@ -1,0 +1,212 @@
+import { randomUUID } from 'node:crypto';
+
+import { HTTPException } from 'hono/http-exception';
+import { z } from 'zod';
+
+import { dayjs } from '@/domain/dates';
+import { convertMinutesToTimeString } from '@/domain/durations';
+import { type EmailTarget } from '@/domain/email-target';
+import { getQuestionFlagCount } from '@/domain/flag-counts';
+import { type Question } from '@/domain/question';
+import { isScheduleActiveByDateTime } from '@/domain/schedule-day-status';
+
+import { type Backend } from './backend';
+import { type AuditReport, tally } from './data/reports';
+import { type User } from './data/users';
+import { rowMaker } from './schedules';
+
+const questionsSchema = z
+  .array(z.looseObject({ type: z.string() }))
+  .min(1, 'Questions are required')
+  .transform((questions) => questions as unknown as Question[]);
+const time = z.iso.datetime({ offset: true });
+
+const emailTarget = z
+  .object({ email: z.string(), enabled: z.boolean(), setByAdmin: z.boolean(), status: z.string() })
+  .transform((target) => target as EmailTarget);
+
+/** What a person enters. The app sends whole reports; the rest of them isn't the phone's to change. */
+export const enteredSchema = z.object({
+  questions: questionsSchema.optional(),
+  signatures: z
+    .array(z.object({ name: z.string(), position: z.string(), path: z.string(), isSigned: z.boolean() }))
+    .optional(),
+  selfieSignatures: z.array(z.object({ title: z.string(), path: z.string() })).nullish(),
+  emailTargets: z.array(emailTarget).nullish(),
+  /** The `questionnaireID` of the version that is answered: the phone may have downloaded it some time ago. */
+  questionnaire: z.string().optional(),
+  datetimeIn: z.string().optional(),
+  datetimeOut: z.string().optional(),
+  isPendingUpload: z.boolean().optional(),
+});
+
+export const sectionSchema = z.object({
+  questions: questionsSchema,
+  sectionIdx: z.int().min(0),
+  isSubmitted: z.boolean().default(false),
+});
+
+export const submissionSchema = enteredSchema
+  .pick({ signatures: true, selfieSignatures: true, emailTargets: true })
+  .extend({
+    questions: questionsSchema,
+    checkOutAt: time,
+    submittedAt: time,
+    /** Given when a report was modified after its check-out: the new beginning. */
+    checkInAt: time.optional(),
+    attachmentMetadata: z.unknown(),
+  });
+
+export const withEntries = (
+  report: AuditReport,
+  { questions = report.questions, ...entered }: z.output<typeof enteredSchema>,
+): AuditReport => ({ ...report, ...entered, ...tally(questions) });
+
+export interface ReportAddress {
+  siteID: string;
+  reportID: string;
+}
+
+/** A report of another organisation is answered like one that doesn't exist. */
+export function findReport({ data }: Backend, user: User, { siteID, reportID }: ReportAddress): AuditReport {
+  const report = data.reports.get(reportID);
+  if (report?.organizationID !== user.organizationID || report.site !== siteID) {
+    throw new HTTPException(404, { message: 'Report not found' });
+  }
+  return report;
+}
+
+/** With the row of the schedule list that it was started from, which the app needs to go on with it. */
+export function withSchedule(backend: Backend, report: AuditReport) {
+  const schedule = backend.data.schedules.get(report.scheduleKey);
+  if (!schedule) return report;
+  const row = rowMaker(backend, report.organizationID)(schedule, report.datetimeScheduled);
+  return { ...report, schedule: { ...row, firebaseReportID: report.reportID } };
+}
+
+/** The report as it is now, if the person does this audit. */
+function findOwnReport(backend: Backend, user: User, address: ReportAddress): AuditReport {
+  const report = findReport(backend, user, address);
+  const isOwn =
+    report.auditor === user.userID || backend.data.schedules.get(report.scheduleKey)?.auditors.includes(user.userID);
+  if (!isOwn) throw new HTTPException(403, { message: 'This audit is done by somebody else' });
+  return report;
+}
+
+const alreadySubmitted = () => new HTTPException(409, { message: 'This report has been submitted already' });
+
+function save(backend: Backend, report: AuditReport): AuditReport {
+  const saved = { ...report, datetimeUpdated: backend.now().toISOString() };
+  backend.data.reports.put(saved);
+  return saved;
+}
+
+export function updateReport(
+  backend: Backend,
+  user: User,
+  address: ReportAddress,
+  entered: z.output<typeof enteredSchema>,
+): AuditReport {
+  const report = findOwnReport(backend, user, address);
+  if (report.status === 'complete') throw alreadySubmitted();
+  return save(backend, withEntries(report, entered));
+}
+
+/** Does nothing when there is none: the first reply may have been lost. */
+export function deleteReport(backend: Backend, user: User, address: ReportAddress): void {
+  if (!backend.data.reports.get(address.reportID)) return;
+  const report = findOwnReport(backend, user, address);
+  if (report.status === 'complete') throw alreadySubmitted();
+  backend.data.reports.remove(report.reportID);
+}
+
+/** Gives the report with the questions of the section alone, as the person who answers it has it. */
+export function updateSection(
+  backend: Backend,
+  user: User,
+  address: ReportAddress,
+  { questions, sectionIdx, isSubmitted }: z.output<typeof sectionSchema>,
+): AuditReport {
+  const report = findOwnReport(backend, user, address);
+  // The app's word for it.
+  if (report.status === 'complete') throw new HTTPException(409, { message: 'reportsubmitted' });
+  const sections = report.sections ?? [];
+  const section = sections[sectionIdx];
+  // By this very text, with its last character, the app tells a reset.
+  if (section?.doneBy !== user.userID) {
+    throw new HTTPException(409, { message: "Section may have been reset by another user'" });
+  }
+  const end = sections[sectionIdx + 1]?.startIndex ?? report.questions.length;
+  if (questions.length !== end - section.startIndex) {
+    throw new HTTPException(400, { message: `Section ${sectionIdx} has another number of questions` });
+  }
+  const checkOutAt = section.checkOutAt ?? (isSubmitted ? backend.now().toISOString() : null);
+  const saved = save(backend, {
+    ...report,
+    ...tally([...report.questions.slice(0, section.startIndex), ...questions, ...report.questions.slice(end)]),
+    sections: sections.with(sectionIdx, { ...section, checkOutAt }),
+  });
+  return { ...saved, ...tally(questions) };
+}
+
+/** Keeps the report for good and sends its mails. A repeated submission changes nothing and has the first one's answer. */
+export function submitReport(
+  backend: Backend,
+  user: User,
+  address: ReportAddress,
+  { checkOutAt, submittedAt, checkInAt, attachmentMetadata, ...entered }: z.output<typeof submissionSchema>,
+) {
+  const report = findOwnReport(backend, user, address);
+  if (report.status === 'complete') return getPayoff(backend, report);
+  judgeCheckOut(backend, report, checkOutAt);
+
+  const submitted = withEntries(report, entered);
+  const targets = submitted.emailTargets ?? [];
+  const saved = save(backend, {
+    ...submitted,
+    status: 'complete',
+    datetimeIn: checkInAt ?? report.datetimeIn,
+    datetimeOut: checkOutAt,
+    datetimeSubmitted: submittedAt,
+    isPendingUpload: false,
+    attachmentsMetadata: attachmentMetadata,
+    emailTargets: targets.map((target) => (target.enabled ? { ...target, status: 'sent' } : target)),
+  });
+  const payoff = getPayoff(backend, saved);
+  const addresses = new Set(targets.filter(({ enabled }) => enabled).map(({ email }) => email));
+  for (const to of addresses) {
+    backend.data.mails.put({
+      mailID: randomUUID(),
+      to,
+      subject: `${saved.questionnaireName} at ${saved.siteName}, ${payoff.dateOfVisit}`,
+      text: `${user.displayName} has submitted this audit. Red flags: ${payoff.flagCount.red}, yellow: ${payoff.flagCount.yellow}, green: ${payoff.flagCount.green}.`,
+    });
+  }
+  return payoff;
+}
+
+const timeZoneOf = ({ data }: Backend, { site }: AuditReport) => data.sites.get(site)?.timezone ?? 'Asia/Jakarta';
+
+function judgeCheckOut(backend: Backend, report: AuditReport, checkOutAt: string): void {
+  const { isAdhocOnly, enforceCheckOut, startTime, endTime } = backend.data.schedules.get(report.scheduleKey) ?? {};
+  if (isAdhocOnly || !enforceCheckOut) return;
+  const day = dayjs.tz(report.datetimeScheduled, timeZoneOf(backend, report));
+  if (isScheduleActiveByDateTime(day, startTime, endTime, dayjs(checkOutAt)).passCheckOutTime) {
+    // The app tells it by "attempted after the scheduled time".
+    throw new HTTPException(403, { message: 'The submission was attempted after the scheduled time' });
+  }
+}
+
+/** What the app shows after a submission. The time is in UTC, because the app moves it to the phone's time zone. */
+function getPayoff(backend: Backend, report: AuditReport) {
+  const { siteName, questions, datetimeIn, datetimeOut } = report;
+  const flags = getQuestionFlagCount(questions);
+  const minutes = dayjs(datetimeOut).diff(datetimeIn, 'minute');
+  return {
+    siteName,
+    flagCount: { red: flags['red-flag'], yellow: flags['yellow-flag'], green: flags['green-flag'] },
+    dateOfVisit: dayjs(datetimeIn).tz(timeZoneOf(backend, report)).format('DD MMM YYYY'),
+    timeOfVisit: dayjs.utc(datetimeIn).format('hh:mm A Z'),
+    duration: convertMinutesToTimeString(minutes) || 'less than a minute',
+  };
+}

@@ -1,0 +1,76 @@
+import { type Context } from 'hono';
+import { HTTPException } from 'hono/http-exception';
+import sharp from 'sharp';
+
+import { type BackendEnv, type Routes } from '#backend';
+import { type StoredFile } from '#data/stored-files';
+import { signedIn } from '#identity';
+import { reply } from '#reply';
+import { protectPages, sendFile } from '#send-file';
+import { isOwnPath } from '#stored-files';
+
+const addressSeconds = 3600;
+
+/** Stored files as screens show them. */
+export const attachmentRoutes: Routes = (app) => {
+  /** An address for a picture or a player, which can't send a header. It ends, and the app asks for a new one. */
+  app.get('/v1.0/miscellaneous/upload-file/report/signed-url', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    const path = c.req.query('filePath') ?? '';
+    // A file of another organisation is answered like one that doesn't exist.
+    if (!isOwnPath(user, path) || !backend.data.storedFiles.get(path)) {
+      throw new HTTPException(404, { message: 'File not found' });
+    }
+    const token = await backend.tokens.issue('file', path, addressSeconds);
+    const name = encodeURIComponent(path.split('/').at(-1) ?? '');
+    return reply(c, { signedURL: `${new URL(c.req.url).origin}/signed-files/${name}?token=${token}` });
+  });
+
+  /** The name is there for those who read the kind of a file from its address. */
+  app.get('/signed-files/:name', async (c) => {
+    const { backend } = c.var;
+    const claims = await backend.tokens.read('file', c.req.query('token') ?? '');
+    const file = claims && backend.data.storedFiles.get(claims.subject);
+    if (!file) throw new HTTPException(403, { message: 'This address is no longer valid' });
+    return sendFile(c, file);
+  });
+
+  /**
+   * The service for thumbnails. The app adds a stored path to its address, and nothing that tells who asks: whoever knows
+   * the path, with the id of its report, sees the file.
+   */
+  app.get('/report/:organizationID/:siteID/:kind/:reportID/:name', async (c, next) => {
+    const { organizationID, siteID, kind, reportID, name } = c.req.param();
+    const folder = ['report', organizationID, siteID, kind, reportID].join('/');
+    const { storedFiles } = c.var.backend.data;
+    const file = storedFiles.get(`${folder}/${name}`);
+    // "?h=120%&120%&q=60": the height is in points.
+    const height = Number.parseFloat(c.req.query('h') ?? '');
+    if (file) return height ? sendThumbnail(c, file, height) : sendFile(c, file);
+
+    const [, video] = /^thumb_(.+)\.webp$/.exec(name) ?? [];
+    const original = storedFiles.all().find(({ path }) => video && path.startsWith(`${folder}/${video}.`));
+    return original ? sendThumbnail(c, original, 100) : next();
+  });
+};
+
+const pixelsPerPoint = 2;
+
+async function sendThumbnail(c: Context<BackendEnv>, { key, type }: StoredFile, height: number) {
+  c.header('Cache-Control', 'private, max-age=3600');
+  if (!type.startsWith('image/')) {
+    protectPages(c, 'image/svg+xml');
+    return c.body(videoPoster, 200, { 'Content-Type': 'image/svg+xml' });
+  }
+  const edge = Math.ceil(Math.min(height, 2000) * pixelsPerPoint);
+  const quality = Math.min(Math.max(Number.parseInt(c.req.query('q') ?? '', 10) || 60, 1), 100);
+  const picture = await sharp(c.var.backend.files.pathOf(key))
+    .autoOrient()
+    .resize({ width: edge, height: edge, fit: 'outside', withoutEnlargement: true })
+    .webp({ quality })
+    .toBuffer();
+  return c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/webp' });
+}
+
+/** Every video has the same one: a frame of its own would need a video decoder. */
+const videoPoster = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 16 16"><path fill="#444b54" d="M0 0h16v16H0z"/><path fill="#fff" d="m6 4.5 6 3.5-6 3.5z"/></svg>`;

@@ -1,0 +1,38 @@
+import { randomUUID } from 'node:crypto';
+
+import { type Backend } from './backend';
+import { type StoredFile } from './data/stored-files';
+import { type User } from './data/users';
+
+export const isOwnPath = ({ organizationID }: User, path: string) => path.startsWith(`report/${organizationID}/`);
+
+type Content = Pick<StoredFile, 'path' | 'key' | 'type' | 'metadata'>;
+
+/** Puts the file, whose content has arrived, in the place of an older one with its path. */
+export async function keepFile(backend: Backend, { userID, organizationID }: User, content: Content) {
+  const { data, files } = backend;
+  const size = (await files.size(content.key)) ?? 0;
+  const checksum = await files.checksum(content.key);
+  const older = data.storedFiles.get(content.path);
+  const updatedAt = backend.now().toISOString();
+  const file: StoredFile = {
+    ...content,
+    ...{ organizationID, userID, size, checksum, updatedAt },
+    createdAt: older?.createdAt ?? updatedAt,
+    downloadToken: randomUUID(),
+  };
+  data.storedFiles.put(file);
+  if (older && older.key !== file.key) await removeContent(backend, older);
+  return file;
+}
+
+export async function deleteFile(backend: Backend, file: StoredFile): Promise<void> {
+  backend.data.storedFiles.remove(file.path);
+  await removeContent(backend, file);
+}
+
+/** The content goes after the data file has forgotten it, so that a crash in between leaves nothing without content. */
+async function removeContent({ store, files }: Backend, { key }: StoredFile) {
+  await store.save();
+  await files.remove(key);
+}

@@ -1,0 +1,9 @@
+import { type Page } from '@playwright/test';
+
+/** Fills in the sign-in form and sends it. What comes then is up to the caller. */
+export async function sendSignIn(page: Page, email = 'auditor@demo.test', address = '') {
+  await page.goto(`${address}/login`);
+  await page.getByLabel('Email Address/User ID').fill(email);
+  await page.getByLabel('Password', { exact: true }).fill('demo-password');
+  await page.getByRole('button', { name: 'Login', exact: true }).click();
+}

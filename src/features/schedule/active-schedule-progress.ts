@@ -1,0 +1,53 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import { scheduleQueryKey } from '@/audits/schedules/schedule-query-key';
+import { scheduleScreenController, useDateParamController } from '@/audits/schedules/schedule-screen-controller';
+import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
+import { getWeekDays } from '@/domain/calendar-periods';
+import { type Dayjs, dayjs } from '@/domain/dates';
+import { failureText } from '@/services/api/envelope';
+import { useIsFocused } from '@/services/navigation/use-router';
+import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+
+function rangeOf(day: Dayjs, periodUnit: string, periodStart: number): [Dayjs, Dayjs] {
+  switch (periodUnit) {
+    case 'week': {
+      const week = getWeekDays(day.toDate(), { periodUnit, periodStart });
+      return [dayjs(week[0]), dayjs(week[6])];
+    }
+    case 'month':
+      return [day.startOf('month'), day.endOf('month')];
+    case 'year':
+      return [dayjs().startOf('year'), dayjs().endOf('year')];
+    default:
+      return [day, day];
+  }
+}
+
+/** How much of the organisation's present period is done, in percent. Asked anew whenever the screen gets the focus. */
+export function useActiveScheduleProgressQuery() {
+  const { params } = scheduleScreenController.useParams();
+  const [day] = useDateParamController();
+  const { data: organization, isLoading } = useUserOrganizationQuery();
+  const { periodUnit = 'week', periodStart = 1 } = organization?.schedule ?? {};
+  const isFocused = useIsFocused();
+
+  const query = useQuery({
+    queryKey: scheduleQueryKey.GET_ACTIVE_SCHEDULE_PROGRESS,
+    queryFn: async () => {
+      const [startDate, endDate] = rangeOf(day, periodUnit, periodStart).map((end) => end.format('YYYY-MM-DD'));
+      const reply = await scheduleUsecase.getActiveScheduleProgress({ ...params, startDate, endDate });
+      if (!reply.ok) throw new Error(failureText(reply.data) ?? `Failed to get the progress: ${reply.problem}`);
+      return { progress: reply.data?.data ?? 0, period: periodUnit };
+    },
+    enabled: !isLoading,
+  });
+
+  const { refetch } = query;
+  useEffect(() => {
+    // The first fetch may be under way already.
+    if (isFocused && !isLoading) void refetch({ cancelRefetch: false });
+  }, [isFocused, isLoading, refetch]);
+  return query;
+}

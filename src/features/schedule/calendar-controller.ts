@@ -1,0 +1,63 @@
+import { useQuery } from '@tanstack/react-query';
+import { atom, useAtom, useAtomValue, useSetAtom } from 'jotai';
+import { useCallback, useMemo } from 'react';
+
+import { scheduleQueryKey } from '@/audits/schedules/schedule-query-key';
+import { useDateParamController } from '@/audits/schedules/schedule-screen-controller';
+import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
+import { getDateRange } from '@/domain/calendar-periods';
+import { dayjs } from '@/domain/dates';
+import { failureText } from '@/services/api/envelope';
+import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+import { useAuthedUser } from '@/services/users/use-authed-user';
+
+const calendarVisibleAtom = atom(false);
+
+/** The date whose period the calendar shows. */
+const visibleDateAtom = atom(new Date());
+
+const toText = (date: Date | string) => dayjs(date).format('YYYY-MM-DD');
+
+function useCalendarConfig() {
+  const { data, isLoading } = useUserOrganizationQuery();
+  const { periodUnit = 'week', periodStart = 0 } = data?.schedule ?? {};
+  // The calendar can't show a quarter: it leafs through the months.
+  return { isLoading, periodUnit: periodUnit === 'quarter' ? 'year' : periodUnit, periodStart };
+}
+
+/** By day, "YYYY-MM-DD": whether the person has audits then, for the period that the calendar shows. */
+function useActiveScheduleIndicatorQuery() {
+  const userID = useAuthedUser().data?.userID;
+  const { periodUnit, periodStart = 1 } = useUserOrganizationQuery().data?.schedule ?? {};
+  const visibleDate = useAtomValue(visibleDateAtom);
+
+  const params = useMemo(() => {
+    if (!userID || !periodUnit) return undefined;
+    const { startDate, endDate } = getDateRange({ periodUnit, periodStart }, visibleDate);
+    return { startDate: startDate.format('YYYY-MM-DD'), endDate: endDate.format('YYYY-MM-DD'), users: [userID] };
+  }, [userID, periodUnit, periodStart, visibleDate]);
+
+  return useQuery({
+    queryKey: params ? scheduleQueryKey.GET_ACTIVE_SCHEDULE_INDICATOR(params) : [],
+    queryFn: async () => {
+      const reply = await scheduleUsecase.getActiveScheduleIndicator(params!);
+      if (!reply.ok) throw new Error(failureText(reply.data) ?? `Failed to get the marked days: ${reply.problem}`);
+      return reply.data?.data ?? {};
+    },
+    enabled: params !== undefined,
+  });
+}
+
+export function useCalendarController() {
+  const [day, setDay] = useDateParamController();
+  const [isVisible, setIsVisible] = useAtom(calendarVisibleAtom);
+  return {
+    day,
+    selectDate: useCallback((date: Date) => setDay(toText(date)), [setDay]),
+    isVisible,
+    toggleIsVisible: () => setIsVisible(!isVisible),
+    calendarConfig: useCalendarConfig(),
+    markedDates: useActiveScheduleIndicatorQuery(),
+    setVisibleDate: useSetAtom(visibleDateAtom),
+  };
+}

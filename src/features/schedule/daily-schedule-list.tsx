@@ -1,0 +1,57 @@
+import { type ReactElement, useMemo } from 'react';
+
+import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { useScheduleParams } from '@/audits/schedules/schedule-screen-controller';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useRouter } from '@/services/navigation/use-router';
+
+import { ScheduleCardItem } from './schedule-card-item';
+import { getScheduleCards, type ScheduleCard } from './schedule-cards';
+import { scheduleKey } from './schedule-key';
+import { ScheduleListItem } from './schedule-list-item';
+import { ScrollingList } from './scrolling-list';
+import { useStartSchedule } from './start-schedule';
+import { useGroupsOfDay, useViewByController } from './view-by';
+
+/** The audits of the chosen day, or a card for each of their groups. */
+export function DailyScheduleList({ header }: { header: ReactElement }) {
+  const { LL } = useI18nContext();
+  const { viewBy } = useViewByController();
+  const query = scheduleListController.useDailyQuery();
+  const groups = useGroupsOfDay();
+  const startSchedule = useStartSchedule();
+  const openGroup = useOpenGroup();
+
+  const cards = useMemo(() => getScheduleCards(viewBy, groups ?? {}, LL), [viewBy, groups, LL]);
+  // Both are the same component to React, so the header keeps its focus and what is being typed.
+  if (cards) {
+    return (
+      <ScrollingList
+        header={header}
+        query={query}
+        items={cards}
+        numColumns={2}
+        keyExtractor={({ label }, place) => `${label}-${place}`}
+        renderItem={({ item }) => <ScheduleCardItem card={item} onPress={openGroup} />}
+      />
+    );
+  }
+  return (
+    <ScrollingList
+      header={header}
+      query={query}
+      items={groups?.allSchedules ?? []}
+      keyExtractor={scheduleKey}
+      renderItem={({ item, index }) => (
+        <ScheduleListItem schedule={item} onPress={startSchedule} hasLineAbove={index > 0} />
+      )}
+    />
+  );
+}
+
+/** Opens the list of one group, for the same day and search. */
+function useOpenGroup() {
+  const { push } = useRouter();
+  const { date, search } = useScheduleParams().params;
+  return ({ filter }: ScheduleCard) => push({ pathname: '/schedule/filtered', query: { ...filter, date, search } });
+}

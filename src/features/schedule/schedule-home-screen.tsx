@@ -1,0 +1,62 @@
+import { useAtomValue } from 'jotai';
+
+import { ScheduleTabType, useScheduleTabController } from '@/audits/schedules/schedule-screen-controller';
+import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
+import { Screen, Separator, YStack } from '@/ui';
+
+import { ActivePeriodScheduleList } from './active-period-schedule-list';
+import { DailyScheduleList } from './daily-schedule-list';
+import { ListHeader } from './list-header';
+import { ListSearchBar } from './list-search-bar';
+import { ScheduleCalendar } from './schedule-calendar';
+import { ScheduleCompletionRate } from './schedule-completion-rate';
+import { ScheduleTabs } from './schedule-tabs';
+import { ScheduleViewBy } from './schedule-view-by';
+
+/** What is due on a day or in the present period, and how much of it is done. */
+export function ScheduleHomeScreen() {
+  const bottomHeight = useAtomValue(navBottomHeightAtom);
+  const { activeTab } = useScheduleTabController();
+  return (
+    <Screen mb={bottomHeight}>
+      {activeTab === ScheduleTabType.ACTIVE_PERIOD ? (
+        <ActivePeriodScheduleList header={<ActivePeriodHeader />} />
+      ) : (
+        <DailyScheduleList header={<DailyHeader />} />
+      )}
+    </Screen>
+  );
+}
+
+function PeriodAndTabs() {
+  return (
+    <>
+      <ScheduleCompletionRate />
+      <YStack px="$tw4">
+        <ScheduleTabs />
+      </YStack>
+    </>
+  );
+}
+
+function ActivePeriodHeader() {
+  return (
+    <YStack gap="$tw3" pb="$tw2">
+      <PeriodAndTabs />
+      <ListSearchBar />
+    </YStack>
+  );
+}
+
+function DailyHeader() {
+  return (
+    <YStack gap="$tw2">
+      <PeriodAndTabs />
+      <ScheduleCalendar />
+      <ListSearchBar />
+      <ListHeader />
+      <ScheduleViewBy />
+      <Separator />
+    </YStack>
+  );
+}

@@ -1,0 +1,9 @@
+// Written by scripts/dictionary.mjs.
+export const errorsEs = {
+  offlineMode: 'No Tiene Conexión',
+  syncAvailableOnline: 'Podrá sincronizar sus respuestas cuando vuelva a tener conexión.',
+  syncFailed: 'Falló la Sincronización',
+  checkInternetConnection: 'Compruebe su conexión a internet e inténtelo de nuevo.',
+  notStored: 'No se pudo guardar su último cambio',
+  freeSpace: 'Es posible que no quede espacio en este dispositivo. Libere espacio y vuelva a hacer el cambio.',
+} as const;

@@ -1,0 +1,20 @@
+// Written by scripts/dictionary.mjs.
+export const overviewEs = {
+  header: 'Resumen de Progreso',
+  overview: 'Resumen',
+  last30Days: 'Últimos 30 Días',
+  completionRate: 'Tasa de Cumplimiento',
+  myTasks: 'Mis Tareas',
+  companyAvg: 'Promedio de la Empresa',
+  completionByType: 'Cumplimiento por Tipo',
+  completionOverTime: 'Evolución del Cumplimiento',
+  me: 'Yo',
+  overall: 'General',
+  weekOne: 'Sem. 1',
+  weekTwo: 'Sem. 2',
+  weekThree: 'Sem. 3',
+  weekFour: 'Sem. 4',
+  weekFive: 'Sem. 5',
+  offline: 'No tiene conexión',
+  error: '¡No se pudieron obtener los datos! Actualice la página.',
+} as const;

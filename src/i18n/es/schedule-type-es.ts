@@ -1,0 +1,6 @@
+// Written by scripts/dictionary.mjs.
+export const scheduleTypeEs = {
+  adhoc: 'Ad hoc',
+  scheduled: 'Programado',
+  team: 'Equipo',
+} as const;

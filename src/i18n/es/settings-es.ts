@@ -1,0 +1,37 @@
+// Written by scripts/dictionary.mjs.
+export const settingsEs = {
+  offlineMode: 'Modo Sin Conexión',
+  appVer: 'Versión',
+  checkUpdates: 'Buscar Actualizaciones',
+  alreadyUpdated: 'Ya tiene la última versión',
+  emailSupport: 'Soporte por Correo',
+  getTipsSuggestion: 'Reciba consejos y sugerencias',
+  language: 'Idioma',
+  privacyPolicy: 'Política de Privacidad',
+  settings: 'Ajustes',
+  termsAndConditions: 'Términos y Condiciones',
+  updateAvailable: 'Actualización Disponible',
+  videoTutorials: 'Tutoriales en Video',
+  liveChat: 'Chat en Vivo',
+  offlineDownloadConfig: {
+    label: 'Descarga de Cuestionarios',
+    subLabel: 'Descargue cuestionarios para usarlos sin conexión.',
+    title: 'Modo de Descarga',
+    modes: {
+      automatic: 'Automático',
+      manual: 'Manual',
+    },
+  },
+  offlineModeSubLabelAuthenticating: 'Espere a que termine la autenticación para activar el modo sin conexión.',
+  offlineModeSubLabelOnline: 'Trabaje en los cuestionarios sin internet.',
+  offlineModeSubLabelOffline: 'Necesita conexión a internet para desactivar el modo sin conexión.',
+  questionnaireDownload: 'Descarga de Cuestionarios',
+  offlineDownloadSublabel: 'Descargue cuestionarios para usarlos sin conexión.',
+  autoOfflineMode: 'Modo Sin Conexión Automático - No Hay Internet',
+  nonOps: 'Día No Operativo',
+  isOnline: {
+    fastOnline: 'Buena Conexión',
+    slowOnline: 'Conexión Débil',
+  },
+  isOffline: 'Sin Conexión',
+} as const;

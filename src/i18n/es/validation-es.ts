@@ -1,0 +1,5 @@
+// Written by scripts/dictionary.mjs.
+export const validationEs = {
+  invalidEmail: 'Ingrese un correo electrónico válido.',
+  invalidPassword: 'Ingrese su contraseña',
+} as const;

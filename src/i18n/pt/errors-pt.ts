@@ -1,0 +1,9 @@
+// Written by scripts/dictionary.mjs.
+export const errorsPt = {
+  offlineMode: 'Você Está Offline',
+  syncAvailableOnline: 'Você poderá sincronizar suas respostas quando estiver online novamente.',
+  syncFailed: 'Falha na Sincronização',
+  checkInternetConnection: 'Por favor, verifique sua conexão com a internet e tente novamente.',
+  notStored: 'Não foi possível salvar sua última alteração',
+  freeSpace: 'Este dispositivo pode estar sem espaço. Libere espaço e faça a alteração novamente.',
+} as const;

@@ -1,0 +1,5 @@
+// Written by scripts/dictionary.mjs.
+export const lmsPt = {
+  comingSoon: 'Em breve!',
+  stayTuned: 'Fique atento',
+} as const;

@@ -1,0 +1,20 @@
+// Written by scripts/dictionary.mjs.
+export const overviewPt = {
+  header: 'Visão Geral do Progresso',
+  overview: 'Visão geral',
+  last30Days: 'Últimos 30 dias',
+  completionRate: 'Taxa de conclusão',
+  myTasks: 'Minhas tarefas',
+  companyAvg: 'Média da empresa',
+  completionByType: 'Conclusão por tipo',
+  completionOverTime: 'Conclusão ao longo do tempo',
+  me: 'Eu',
+  overall: 'Total',
+  weekOne: 'Semana 1',
+  weekTwo: 'Semana 2',
+  weekThree: 'Semana 3',
+  weekFour: 'Semana 4',
+  weekFive: 'Semana 5',
+  offline: 'Você está offline',
+  error: 'Falha ao obter os dados! Por favor, atualize a página.',
+} as const;

@@ -1,0 +1,6 @@
+// Written by scripts/dictionary.mjs.
+export const scheduleTypePt = {
+  adhoc: 'Ad hoc',
+  scheduled: 'Agendado',
+  team: 'Equipe',
+} as const;

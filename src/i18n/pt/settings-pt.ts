@@ -1,0 +1,37 @@
+// Written by scripts/dictionary.mjs.
+export const settingsPt = {
+  appVer: 'App Ver.',
+  checkUpdates: 'Verifique se há atualizações',
+  alreadyUpdated: 'Já atualizado',
+  emailSupport: 'Suporte por e-mail',
+  getTipsSuggestion: 'Obter dicas e sugestões',
+  language: 'Linguagem',
+  privacyPolicy: 'Política de Privacidade',
+  settings: 'Configurações',
+  termsAndConditions: 'Termos e Condições',
+  updateAvailable: 'Atualização disponível',
+  videoTutorials: 'Tutoriais em vídeo',
+  liveChat: 'Bate-papo ao vivo',
+  offlineDownloadConfig: {
+    label: 'Download de Questionário',
+    subLabel: 'Baixe questionários para uso offline.',
+    title: 'Modo de Download',
+    modes: {
+      automatic: 'Automático',
+      manual: 'Manual',
+    },
+  },
+  offlineMode: 'Modo Offline',
+  offlineModeSubLabelOnline: 'Trabalhe em questionários sem internet.',
+  offlineModeSubLabelOffline: 'Necessário conexão com a internet para desativar o modo offline.',
+  offlineModeSubLabelAuthenticating: 'Aguarde a autenticação para ativar o modo offline.',
+  questionnaireDownload: 'Download de Questionário',
+  offlineDownloadSublabel: 'Baixe questionários para uso offline.',
+  autoOfflineMode: 'Modo offline automático - Sem conexão com a Internet',
+  nonOps: 'Dia não operacional',
+  isOnline: {
+    fastOnline: 'Boa Rede',
+    slowOnline: 'Rede Ruim',
+  },
+  isOffline: 'Sem Rede',
+} as const;

@@ -13,11 +13,4 @@ config.resolver.resolveRequest = (context, name, platform) =>
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform);
 
-// A module runs when it is first used, not when the app starts: most screens are never opened in a run.
-const { getTransformOptions } = config.transformer;
-config.transformer.getTransformOptions = async (...question) => {
-  const options = await getTransformOptions(...question);
-  return { ...options, transform: { ...options.transform, inlineRequires: true } };
-};
-
 module.exports = config;

@@ -74,7 +74,8 @@ export function createApp(backend: Backend, webDir?: string): Hono<BackendEnv> {
   app.notFound((c) => refuse(c, 404));
   app.onError((error, c) => {
     if (error instanceof HTTPException) return refuse(c, error.status, error.message || undefined);
-    logFailure(`${c.req.method} ${c.req.path}`, error);
+    // A phone that is gone in the middle of its request is no fault of the back end.
+    if (!c.env.incoming.errored) logFailure(`${c.req.method} ${c.req.path}`, error);
     return refuse(c, 500);
   });
   return app;

@@ -3,6 +3,7 @@ import { z } from 'zod';
 
 import { dayjs } from '@/domain/dates';
 import { convertMinutesToTimeString } from '@/domain/durations';
+import { atMinuteOfDay } from '@/domain/minute-of-day';
 import { isScheduleActiveByDateTime } from '@/domain/schedule-day-status';
 import { isUserWithinTheSiteRadius } from '@/domain/site-radius';
 
@@ -84,8 +85,8 @@ function judgeTime(schedule: Schedule, date: string, timeZone: string, now: Date
   const { startTime, endTime, enforceCheckIn, enforceCheckOut } = schedule;
   const day = dayjs.tz(date, timeZone);
   const { passCheckInTime, passCheckOutTime } = isScheduleActiveByDateTime(day, startTime, endTime, dayjs(now));
-  const distance = Math.abs(day.add(startTime ?? 0, 'minute').diff(now, 'minute', true));
-  const duration = convertMinutesToTimeString(Math.ceil(distance));
+  const distance = Math.abs(atMinuteOfDay(day, startTime ?? 0).diff(now, 'minute'));
+  const duration = convertMinutesToTimeString(distance) || 'less than a minute';
   if (enforceCheckIn && !passCheckInTime) throw refusal(`You are ${duration} early for check-in the schedule`);
   if (enforceCheckOut && passCheckOutTime) throw refusal(`You are ${duration} late for check-in the schedule`);
 }

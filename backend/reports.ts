@@ -54,7 +54,7 @@ export const submissionSchema = enteredSchema
     submittedAt: time,
     /** Given when a report was modified after its check-out: the new beginning. */
     checkInAt: time.optional(),
-    attachmentMetadata: z.unknown(),
+    attachmentMetadata: z.unknown().optional(),
   });
 
 export const withEntries = (

@@ -1,12 +1,16 @@
+import { type Page } from '@playwright/test';
+
 import { expect, test } from './journey';
 
 test.beforeEach(({ page }) => page.goto('/kit'));
 
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
 test('a touch on a button outside closes the popover and presses the button', async ({ page }) => {
   const content = page.getByText('Counted by the auditor');
-  await page.getByRole('button', { name: 'Popover', exact: true }).tap();
+  await button(page, 'Popover').tap();
   await expect(content).toBeVisible();
-  await page.getByRole('button', { name: 'Back' }).tap();
+  await button(page, 'Back').tap();
   await expect(page).not.toHaveURL(/kit/);
   await expect(content).toHaveCount(0);
 });
@@ -14,7 +18,83 @@ test('a touch on a button outside closes the popover and presses the button', as
 test('who clears a search can type the next one at once', async ({ page }) => {
   const field = page.getByRole('searchbox');
   await field.fill('depot');
-  await page.getByRole('button', { name: 'Clear search' }).tap();
+  await button(page, 'Clear search').tap();
   await expect(field).toHaveValue('');
   await expect(field).toBeFocused();
+});
+
+test('whatever can be pressed or filled in has a name', async ({ page }) => {
+  await expect(button(page, 'Measure')).toBeVisible();
+  const nameless = /^\s*- (button|checkbox|combobox|link|radio|searchbox|slider|switch|tab|textbox)( \[.*\])?:?$/gm;
+  const roles = (await page.locator('body').ariaSnapshot()).match(nameless);
+  expect(roles).toBeNull();
+});
+
+test('what opens last lies on top, holds the focus, and gives it back on Escape', async ({ page }) => {
+  const layers = [
+    { opener: 'Sheet', dialog: page.getByRole('dialog', { name: 'Sheet', exact: true }) },
+    { opener: 'Sheet over the sheet', dialog: page.getByRole('dialog', { name: 'The upper sheet' }) },
+    { opener: 'Alert dialog', dialog: page.getByRole('alertdialog', { name: 'Delete the answers?' }) },
+    { opener: 'Popover in the dialog', dialog: page.getByRole('dialog', { name: 'Popover in the dialog' }) },
+  ];
+  const hasFocus = (name: string) =>
+    page.waitForFunction((wanted) => document.activeElement?.textContent === wanted, name);
+
+  let place = page.locator('body');
+  for (const { opener, dialog } of layers) {
+    await place.getByRole('button', { name: opener, exact: true }).press('Enter');
+    // Only what nothing covers can be pressed.
+    await dialog.getByRole('button').first().click({ trial: true });
+    for (let step = 0; step < 12; step++) {
+      await page.keyboard.press('Tab');
+      await expect(dialog.locator(':focus'), `step ${step} in "${opener}"`).toHaveCount(1);
+    }
+    place = dialog;
+  }
+  for (const { opener, dialog } of layers.toReversed()) {
+    await page.keyboard.press('Escape');
+    await expect(dialog).toBeHidden();
+    await hasFocus(opener);
+  }
+});
+
+test('a list of 2,000 rows opens like one of 20, and no scrolling outruns the few rows that are drawn', async ({
+  page,
+}) => {
+  const rows = page.getByRole('dialog').getByRole('button', { name: /^(Riverside|Harbour|Airport|Old Town|Station) / });
+  const timeToOpen = async (opener: string) => {
+    const start = Date.now();
+    await button(page, opener).click();
+    await rows.first().waitFor();
+    return Date.now() - start;
+  };
+  const short = await timeToOpen('One of 20');
+  await page.keyboard.press('Escape');
+  await expect(rows).toHaveCount(0);
+  const long = await timeToOpen('One of 2,000');
+  expect(long).toBeLessThan(2 * short + 200);
+
+  // 60 pictures with 400 points between them are faster than any finger.
+  const { blankPictures, mostRows, lastRow } = await rows.first().evaluate(async (row) => {
+    let list = row.parentElement!;
+    while (!/auto|scroll/.test(getComputedStyle(list).overflowY)) list = list.parentElement!;
+    const { top, bottom } = list.getBoundingClientRect();
+    const drawn = () => [...list.querySelectorAll('[role="button"]')];
+    const isDrawnAt = (y: number) =>
+      drawn().some((each) => each.getBoundingClientRect().top <= y + 2 && each.getBoundingClientRect().bottom >= y - 2);
+
+    let blankPictures = 0;
+    let mostRows = 0;
+    for (let picture = 0; picture < 60; picture++) {
+      list.scrollTop += 400;
+      await new Promise(requestAnimationFrame);
+      if (![top + 40, (top + bottom) / 2, bottom - 40].every(isDrawnAt)) blankPictures++;
+      mostRows = Math.max(mostRows, drawn().length);
+    }
+    return { blankPictures, mostRows, lastRow: drawn().at(-1)?.textContent };
+  });
+  expect(lastRow).toMatch(/\d{3}/);
+  expect(mostRows).toBeLessThan(60);
+  // A busy machine may miss one.
+  expect(blankPictures).toBeLessThan(4);
 });

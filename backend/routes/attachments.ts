@@ -56,20 +56,22 @@ export const attachmentRoutes: Routes = (app) => {
 
 const pixelsPerPoint = 2;
 
-async function sendThumbnail(c: Context<BackendEnv>, { key, type }: StoredFile, height: number) {
+async function sendThumbnail(c: Context<BackendEnv>, file: StoredFile, height: number) {
   c.header('Cache-Control', 'private, max-age=3600');
-  if (!type.startsWith('image/')) {
+  if (!file.type.startsWith('image/')) {
     protectPages(c, 'image/svg+xml');
     return c.body(videoPoster, 200, { 'Content-Type': 'image/svg+xml' });
   }
   const edge = Math.ceil(Math.min(height, 2000) * pixelsPerPoint);
   const quality = Math.min(Math.max(Number.parseInt(c.req.query('q') ?? '', 10) || 60, 1), 100);
-  const picture = await sharp(c.var.backend.files.pathOf(key))
+  const picture = await sharp(c.var.backend.files.pathOf(file.key))
     .autoOrient()
     .resize({ width: edge, height: edge, fit: 'outside', withoutEnlargement: true })
     .webp({ quality })
-    .toBuffer();
-  return c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/webp' });
+    .toBuffer()
+    .catch(() => undefined);
+  // A browser may know a format that isn't known here.
+  return picture ? c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/webp' }) : sendFile(c, file);
 }
 
 /** Every video has the same one: a frame of its own would need a video decoder. */

@@ -1,4 +1,5 @@
 import { type Dayjs, dayjs } from './dates';
+import { atMinuteOfDay } from './minute-of-day';
 import { ReportStatusLevel } from './report-status';
 import { getReportStatusLevel, hasDraft, type ReportSummary } from './report-summary';
 import { type ScheduleWindow } from './schedule';
@@ -14,8 +15,7 @@ const lastMinute = 23 * 60 + 59;
 
 /** In the time zone that `day` carries. */
 function getWindow(day: Dayjs, { startTime, endTime }: ScheduleWindow) {
-  const midnight = day.startOf('day');
-  return { opening: midnight.add(startTime || 0, 'minute'), closing: midnight.add(endTime || lastMinute, 'minute') };
+  return { opening: atMinuteOfDay(day, startTime || 0), closing: atMinuteOfDay(day, endTime || lastMinute) };
 }
 
 /** Which ends of the window have passed; both bounds belong to it. `startTime` and `endTime` are minutes after midnight. */

@@ -38,6 +38,7 @@ type Wording<Node> = Node extends string ? string : { readonly [Key in keyof Nod
 const dictionaries: { readonly [Code in Locale]?: () => Promise<{ default: Dictionary }> } = {
   en: () => import('./en'),
   es: () => import('./es'),
+  id: () => import('./id'),
   pt: () => import('./pt'),
 };
 

@@ -4,14 +4,16 @@ import {
   type ControllerProps,
   type FieldPath,
   type FieldValues,
-  FormProvider,
   useFormContext,
   useFormState,
 } from 'react-hook-form';
 import { type GetProps, Paragraph, Text as KitText, YStack } from 'tamagui';
 
-/** The form: takes everything that `useForm` returned. */
-export const Form = FormProvider;
+/**
+ * The form: takes everything that `useForm` returned. Passed on as it is: of a constant, the bundler would make a second
+ * copy of the library, whose fields don't find their form.
+ */
+export { FormProvider as Form } from 'react-hook-form';
 
 const FieldContext = createContext<{ name: string } | undefined>(undefined);
 const ItemContext = createContext<{ id: string } | undefined>(undefined);

@@ -24,11 +24,13 @@ const Frame = styled(View, {
         cursor: 'pointer',
         hoverStyle: { backgroundColor: '$backgroundHover' },
         pressStyle: { backgroundColor: '$backgroundPress' },
-        focusVisibleStyle: { outlineColor: '$primary700', outlineStyle: 'solid', outlineWidth: 2, outlineOffset: -2 },
+        // Its colour and width are the browser's: each style more is felt in long lists.
+        focusVisibleStyle: { outlineStyle: 'solid', outlineOffset: -3 },
       },
     },
     disabled: {
-      true: { opacity: 0.5, pointerEvents: 'none', tabIndex: -1, 'aria-disabled': true },
+      // Phones take a row that the Tab key leaves out for no row at all, and don't read it out.
+      true: { opacity: 0.5, pointerEvents: 'none', 'aria-disabled': true, ...(isWeb && { tabIndex: -1 }) },
     },
   } as const,
 });

@@ -38,13 +38,23 @@ const schemes = {
 
 type Scheme = keyof typeof schemes;
 
+/** Nothing for a scheme that isn't in the table: the tab then looks like any button. */
+function stylesOf(scheme: Scheme, isActive: boolean) {
+  const active: (typeof schemes)[Scheme] | undefined = schemes[scheme];
+  return active && (isActive ? active : inactive);
+}
+
 export function getButtonStyles(scheme: Scheme = 'primary', isActive = false) {
-  return isActive ? schemes[scheme].button : inactive.button;
+  return stylesOf(scheme, isActive)?.button;
 }
 
 export function getTextStyles(scheme: Scheme = 'primary', isActive = false) {
-  return isActive ? schemes[scheme].text : inactive.text;
+  return stylesOf(scheme, isActive)?.text;
 }
+
+type Look = NonNullable<ReturnType<typeof getButtonStyles>>;
+
+const resting = ({ backgroundColor, borderColor }: Look) => ({ backgroundColor, borderColor });
 
 interface Props<Value extends string> {
   tabs: TabItem<Value>[];
@@ -70,8 +80,7 @@ export function Tabs<Value extends string>({ tabs, activeTab, color }: Props<Val
               h="$tw9"
               br="$tw11"
               // Else a tab that was pressed keeps the colours of a button that has the focus.
-              focusStyle={{ backgroundColor: look.backgroundColor, borderColor: look.borderColor }}
-              hoverStyle={{ backgroundColor: look.backgroundColor, borderColor: look.borderColor }}
+              {...(look && { focusStyle: resting(look), hoverStyle: resting(look) })}
               {...look}
               onPress={() => onPress(value)}
             >

@@ -2,7 +2,7 @@ import Constants, { ExecutionEnvironment } from 'expo-constants';
 import { useContext, useEffect, useState } from 'react';
 import { AccessibilityInfo, Animated, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AnimatePresence, Portal, PortalHost, PortalItem, useEvent, View, YStack } from 'tamagui';
+import { AnimatePresence, Portal, PortalHost, PortalItem, useEvent, useWindowDimensions, View, YStack } from 'tamagui';
 
 import { overAllOverlays } from './overlay-order';
 import { Toast, type ToastVariant } from './toast';
@@ -11,12 +11,24 @@ import { useSwipeAway } from './use-swipe-away';
 
 const hostName = 'toasts';
 
-/** The place of the toasts: below the status bar, above everything else. */
+/** On a screen less wide than this a toast has so many lines that nothing of the screen's title would be left. */
+const narrow = 360;
+const headerHeight = 60;
+
+/** The place of the toasts: below the status bar, or below the title on narrow screens, above everything else. */
 export function ToastViewport() {
   const { top, left, right } = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
   return (
     <Portal zIndex={overAllOverlays}>
-      <View pos="absolute" t={top + 5} l={left} r={right} pointerEvents="box-none" aria-live="polite">
+      <View
+        pos="absolute"
+        t={top + (width < narrow ? headerHeight : 5)}
+        l={left}
+        r={right}
+        pointerEvents="box-none"
+        aria-live="polite"
+      >
         <PortalHost name={hostName} />
       </View>
     </Portal>

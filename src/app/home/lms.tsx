@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { LmsScreen as default } from '@/features/home/lms-screen';

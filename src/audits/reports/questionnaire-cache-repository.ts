@@ -1,5 +1,6 @@
 import { type CachedReport } from './cached-report';
 import { QuestionnaireIndexRepository } from './questionnaire-index-repository';
+import { withPresentPaths } from './report-file-paths';
 import { StorageKey } from './storage-key';
 
 /** What people enter. The rest of a report is computed, or comes from the server. */
@@ -42,6 +43,8 @@ const notFound = (key: string) => new Error(`Error updating questionnaire. Quest
 export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
   /** By the names of entries, until the next write. */
   private readonly outlines = new Map<string, ReportOutline>();
+  /** From the names of entries to the keys under which their reports went on. */
+  private readonly newKeys = new Map<string, string>();
 
   getAllQuestionnairesFromCache(): Record<string, CachedReport> {
     const keys = Object.keys(this.getQuestionnaireIndexes());
@@ -72,12 +75,18 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     await this.replace(key, JSON.stringify({ ...report, datetimeUpdated: now(), phoneTimes }));
   }
 
-  /** Fields of the patch win, the others stay. One without questions is the trace of a form that isn't filled yet. */
-  async updateQuestionnaireCache(key: string, patch: Partial<CachedReport>): Promise<void> {
+  /**
+   * Fields of the patch win, the others stay. One without questions is the trace of a form that isn't filled yet. A
+   * screen may still know the report by its old key.
+   */
+  async updateQuestionnaireCache(oldKey: string, patch: Partial<CachedReport>): Promise<void> {
     if (patch.questions?.length === 0) return;
+    const key = this.getPresentKey(oldKey);
     const report = this.getQuestionnaireCache(key);
     if (!report) throw notFound(key);
-    const brought = Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined));
+    const brought = Object.fromEntries(
+      Object.entries(withPresentPaths(patch)).filter(([, value]) => value !== undefined),
+    );
     const isEntered = enteredFields.some((field) => field in brought && !isSame(brought[field], report[field]));
     const phoneTimes = isEntered ? { ...report.phoneTimes, enteredAt: now() } : report.phoneTimes;
     await this.write(key, JSON.stringify({ ...report, ...brought, phoneTimes }));
@@ -102,6 +111,13 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     }
   }
 
+  /** The key itself, unless its report got another one since the app was started. */
+  getPresentKey(key: string): string {
+    const newKey = this.newKeys.get(this.entryName(key));
+    const isMoved = newKey && !this.getQuestionnaireIndexes()[key] && this.getQuestionnaireIndexes()[newKey];
+    return isMoved ? newKey : key;
+  }
+
   /** The old entry goes only after the store has confirmed the new one. */
   async changeQuestionnaireCacheKey(oldReportId: string, newReportId: string): Promise<void> {
     if (!this.getQuestionnaireCache(oldReportId)) throw notFound(oldReportId);
@@ -114,6 +130,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
       await this.replace(newReportId, text);
       moved = text;
     }
+    this.newKeys.set(this.entryName(oldReportId), newReportId);
     this.removeQuestionnaireCache(oldReportId);
   }
 

@@ -10,6 +10,7 @@ import { storage } from '@/services/stores/storage';
 import { type CachedReport, withoutPhoneTimes } from './cached-report';
 import { QuestionnaireCacheRepository } from './questionnaire-cache-repository';
 import { questionnaireEndpoint } from './report-endpoint';
+import { withPresentPaths } from './report-file-paths';
 
 export interface ReportAddress {
   siteID: string;
@@ -47,7 +48,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   /** Gives the whole saved report. Without questions nothing is sent. */
   async updateQuestionnaire({ payload, ...of }: ReportUpdate) {
     if (payload.questions?.length === 0) return undefined;
-    const { signatures, selfieSignatures, emailTargets, ...others } = withoutPhoneTimes(payload);
+    const { signatures, selfieSignatures, emailTargets, ...others } = withPresentPaths(withoutPhoneTimes(payload));
     const reply = await this.client.put<Report>(questionnaireEndpoint.UPDATE_QUESTIONNAIRE(of), {
       ...others,
       ...(signatures?.length && { signatures }),

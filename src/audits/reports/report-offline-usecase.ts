@@ -1,8 +1,17 @@
+import { type CheckInReportResult, type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
+import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs } from '@/domain/dates';
+import { convertMinutesToTimeString } from '@/domain/durations';
+import { type Questionnaire } from '@/domain/questionnaire';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { type ScheduleSiteStatus } from '@/domain/schedule-status';
+import { isUserWithinTheSiteRadius } from '@/domain/site-radius';
+import { isClockAutomatic } from '@/platform/device-clock';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { type Organization } from '@/services/organization/organization-settings';
 
+import { offlineAuditRepository } from './offline-audit-repository';
+import { generateOfflineReport } from './offline-report';
 import { type ReportOutline } from './questionnaire-cache-repository';
 import { questionnaireRepository } from './questionnaire-repository';
 import { reportService } from './report-service';
@@ -11,6 +20,14 @@ type OfSchedule = Pick<
   SiteScheduleDetail,
   'scheduleID' | 'questionnaireID' | 'siteID' | 'scheduledDate' | 'scheduleType'
 >;
+
+export interface CheckInReportParams {
+  startCheckInReportParams: StartCheckInReportParams;
+  schedule: SiteScheduleDetail;
+  /** Its rules are needed only without a network. */
+  organization?: Organization;
+  isOfflineMode?: boolean;
+}
 
 const OFFLINE_PREFIX = 'offline-report-';
 const LAST_MINUTE = 23 * 60 + 59;
@@ -51,8 +68,57 @@ export class ReportOfflineUseCase {
     };
   }
 
+  /** Fails when a person may have set the clock. */
   getCurrentSiteTime(timeZone: string): Dayjs {
+    if (!isClockAutomatic()) {
+      throw new Error('Unable to start report, Please enable auto date-time and auto time zone');
+    }
     return dayjs().tz(timeZone);
+  }
+
+  /** What the server does at a check-in, done with what is on the phone. Writes nothing. */
+  startOfflineCheckInReport({ startCheckInReportParams, schedule, organization }: CheckInReportParams) {
+    const { firebaseReportID, scheduleID, siteID, siteTimezone } = schedule;
+    const reportID = firebaseReportID || this.generateOfflineReportID({ schedule });
+    const known = reportService.getCache({ firebaseReportID: reportID });
+    // A blank one would take the place of the answers that the server has.
+    if (!known && !this.isOfflineReport(reportID)) throw new Error('Failed to get offline report');
+    const offlineQuestionnaire = known ? undefined : getOfflineQuestionnaire(schedule);
+    if (!organization) throw new Error('Organization is not found');
+    const userLocation = startCheckInReportParams.coordinates;
+    if (!this.validateLocation({ userLocation, organization, scheduleSite: schedule })) {
+      throw new Error('You are outside the site radius');
+    }
+    this.validateCheckInTime({ schedule, siteTimezone: siteTimezone || 'Asia/Jakarta' });
+
+    const report =
+      known ??
+      generateOfflineReport({ offlineQuestionnaire: offlineQuestionnaire!, schedule, startCheckInReportParams });
+    return { report, reportID, firebaseReportID, scheduleID, siteID } satisfies CheckInReportResult;
+  }
+
+  validateLocation({
+    userLocation,
+    organization,
+    scheduleSite: { siteCoordinates, siteRadius, siteRadiusCustom },
+  }: {
+    userLocation: Coordinates;
+    organization: Organization;
+    scheduleSite: Pick<SiteScheduleDetail, 'siteCoordinates' | 'siteRadius' | 'siteRadiusCustom'>;
+  }): boolean {
+    const site = { coordinates: siteCoordinates, radius: siteRadius, radiusCustom: siteRadiusCustom };
+    return isUserWithinTheSiteRadius(userLocation, organization, site);
+  }
+
+  /** Fails outside the window of the schedule. */
+  validateCheckInTime({ schedule, siteTimezone }: { schedule: SiteScheduleDetail; siteTimezone: string }): void {
+    const { scheduleType, enforceCheckIn, enforceCheckOut } = schedule;
+    if (scheduleType === 'adhoc' || !(enforceCheckIn || enforceCheckOut)) return;
+    const { checkInTime, checkOutTime } = this.getScheduledTime(schedule, siteTimezone);
+    const now = this.getCurrentSiteTime(siteTimezone);
+    const distance = convertMinutesToTimeString(Math.abs(now.diff(checkInTime, 'minute'))) || 'less than a minute';
+    if (enforceCheckIn && now.isBefore(checkInTime)) throw new Error(`You are ${distance} early for check-in.`);
+    if (enforceCheckOut && now.isAfter(checkOutTime)) throw new Error(`You are ${distance} late for check-in.`);
   }
 
   resetOfflineReport({ schedule }: { schedule: OfSchedule }): void {
@@ -73,6 +139,13 @@ export class ReportOfflineUseCase {
         : row;
     });
   }
+}
+
+function getOfflineQuestionnaire({ questionnaireID }: SiteScheduleDetail): Questionnaire {
+  const version = offlineAuditRepository.getQuestionnaireIdByQuestionnaireIndexId(questionnaireID);
+  const questionnaire = version && offlineAuditRepository.getQuestionnaireById(version);
+  if (!questionnaire) throw new Error('Failed to get questionnaire: Offline Questionnaire is not found');
+  return questionnaire;
 }
 
 function patchWithOfflineReport(row: SiteScheduleDetail, firebaseReportID: string, report?: ReportOutline) {

@@ -36,6 +36,11 @@ export class ReportService {
     return this.reports.updateQuestionnaireCache(this.getCacheKey(key), value);
   }
 
+  /** The id under which a report is known now: one that was begun without a network gets the server's. */
+  getPresentID(firebaseReportID: string): string {
+    return this.reports.getPresentKey(firebaseReportID);
+  }
+
   removeCache(key: ReportKey): void {
     this.reports.removeQuestionnaireCache(this.getCacheKey(key));
   }

@@ -3,6 +3,7 @@ import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
 
+import { isSameSchedule } from './same-schedule';
 import { type ScheduleQueryParams } from './schedule-repository';
 
 export class NotOnPhoneError extends Error {
@@ -36,6 +37,21 @@ export class ScheduleOfflineRepository {
     const rows = details.flatMap(({ schedules }) =>
       query.viewBy === ActiveScheduleViewByEnum.STATUS ? (schedules.all ?? []) : Object.values(schedules).flat(),
     );
+    this.save(query, rows);
+  }
+
+  /** What this phone did to an audit, until the day is fetched again: the network may go before that. */
+  updateSchedule(schedule: SiteScheduleDetail, change: Partial<SiteScheduleDetail>): void {
+    const ofDay = { startDate: schedule.scheduledDate, endDate: schedule.scheduledDate };
+    if (!storage.getString(this.getActiveScheduleKey(ofDay))) return;
+    const rows = this.getActiveSchedule(ofDay);
+    this.save(
+      ofDay,
+      rows.map((row) => (isSameSchedule(row, schedule) ? { ...row, ...change } : row)),
+    );
+  }
+
+  private save(query: ScheduleQueryParams, rows: SiteScheduleDetail[]) {
     try {
       storage.set(this.getActiveScheduleKey(query), JSON.stringify(rows));
     } catch (error) {

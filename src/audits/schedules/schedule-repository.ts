@@ -47,7 +47,8 @@ export interface StartCheckInReportParams {
   offlineReport?: CachedReport;
 }
 
-export interface StartedReport {
+/** A questionnaire is opened with the `firebaseReportID`, or with the `reportID` while the server has no report. */
+export interface CheckInReportResult {
   firebaseReportID?: string;
   reportID?: string;
   scheduleID?: string;
@@ -91,7 +92,7 @@ export class ScheduleRepository {
   }
 
   startCheckInReport({ offlineReport, ...payload }: StartCheckInReportParams) {
-    return this.client.post<StartedReport>(scheduleEndpoint.START_CHECK_IN_REPORT, {
+    return this.client.post<CheckInReportResult>(scheduleEndpoint.START_CHECK_IN_REPORT, {
       ...payload,
       ...(offlineReport && { offlineReport: withoutPhoneTimes(offlineReport) }),
     });

@@ -3,6 +3,7 @@ import { reportRepository } from '@/audits/reports/report-repository';
 import { reportService } from '@/audits/reports/report-service';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
+import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
@@ -60,6 +61,8 @@ export class ScheduleUsecase {
     }
     await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
     reportService.removeCache({ firebaseReportID });
+    const begunAnew = { firebaseReportID: undefined, status: ScheduleSiteStatus.NOT_STARTED, totalAnswered: 0 };
+    scheduleOfflineRepository.updateSchedule(schedule, begunAnew);
   }
 
   /** What the server would do with the query, done with the copy of the day. */

@@ -1,4 +1,5 @@
 import { Navigator, Slot } from 'expo-router';
+import { useDeferredValue } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useNetworkState } from '@/platform/network-state';
@@ -35,13 +36,13 @@ function Frame() {
   const { isOffline } = useConnectivity();
   const { connected } = useNetworkState();
   const path = useHomePath();
-  // Offline mode is on until the network's state is known; the header doesn't jump for that moment.
-  const isSignalShown = !isOffline || connected === undefined;
+  // When the app starts, offline mode is on until the network's state is known. The header doesn't jump for that moment.
+  const isSignalHidden = useDeferredValue(isOffline && connected !== undefined, false);
 
   return (
     <Screen>
       <YStack
-        pt={isSignalShown ? Math.max(SIGNAL_ROOM, top) : top}
+        pt={isSignalHidden ? top : Math.max(SIGNAL_ROOM, top)}
         bg="$shade0"
         zIndex={1}
         shadowColor="$shade100"

@@ -40,7 +40,10 @@ export function HorizontalMenu() {
       bg="$shade0"
       borderTopWidth={1}
       boc="$neutralGray200"
-      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      onLayout={({ nativeEvent: { layout } }) => {
+        // Under another screen the bar has no height, and the lists above it would lose their place.
+        if (layout.height > 0) setHeight(layout.height);
+      }}
     >
       <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
       <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />

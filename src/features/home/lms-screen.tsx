@@ -1,16 +1,19 @@
+import { useAtomValue } from 'jotai';
 import Cog from 'lucide-react-native/icons/cog';
 import { useEffect, useState } from 'react';
 import { Animated, Easing } from 'react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { color, isWeb, ScrollView, Text, YStack } from '@/ui';
 
 /** Stands where learning comes later. */
 export function LmsScreen() {
   const texts = useI18nContext().LL.lms;
+  const bottomHeight = useAtomValue(navBottomHeightAtom);
   return (
     <ScrollView f={1} contentContainerStyle={{ flexGrow: 1 }}>
-      <YStack f={1} ai="center" jc="center" gap={30}>
+      <YStack f={1} ai="center" jc="center" gap={30} mb={bottomHeight}>
         <WorkInProgress />
         <Notice>{texts.comingSoon().toUpperCase()}</Notice>
         <Notice>{`~ ${texts.stayTuned()} ~`}</Notice>

@@ -47,7 +47,8 @@ export function ListSearchBar() {
   const [text, setText] = useSearchText();
 
   // What was typed a moment ago isn't in the route yet.
-  const openFilter = () => push({ pathname: '/schedule/filter-option', query: { ...params, search: text } });
+  const openFilter = () =>
+    push({ pathname: '/schedule/filter-option', query: { ...params, search: text || undefined } });
   return (
     <XStack ai="center" pr="$tw2">
       <YStack f={1}>

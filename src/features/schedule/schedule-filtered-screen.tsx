@@ -1,3 +1,5 @@
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
 import { useSiteParamController, useStatusParamController } from '@/audits/schedules/schedule-screen-controller';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -7,14 +9,17 @@ import { Screen, ScreenHeader, Separator, YStack } from '@/ui';
 import { DailyScheduleList } from './daily-schedule-list';
 import { ListSearchBar } from './list-search-bar';
 import { ScheduleCalendar } from './schedule-calendar';
+import { ScheduleStartReport } from './start-audit/schedule-start-report';
 import { useGroupsOfDay } from './view-by';
 
 /** The audits of one group, or those that the filter lets through. */
 export function ScheduleFilteredScreen() {
+  const { bottom } = useSafeAreaInsets();
   return (
-    <Screen>
+    <Screen pb={bottom}>
       <ScheduleFilteredHeader />
       <DailyScheduleList header={<ListTop />} />
+      <ScheduleStartReport />
     </Screen>
   );
 }

@@ -12,6 +12,7 @@ import { ScheduleCalendar } from './schedule-calendar';
 import { ScheduleCompletionRate } from './schedule-completion-rate';
 import { ScheduleTabs } from './schedule-tabs';
 import { ScheduleViewBy } from './schedule-view-by';
+import { ScheduleStartReport } from './start-audit/schedule-start-report';
 
 /** What is due on a day or in the present period, and how much of it is done. */
 export function ScheduleHomeScreen() {
@@ -24,6 +25,7 @@ export function ScheduleHomeScreen() {
       ) : (
         <DailyScheduleList header={<DailyHeader />} />
       )}
+      <ScheduleStartReport />
     </Screen>
   );
 }

@@ -107,7 +107,7 @@ export const ScheduleListItem = memo(function ScheduleListItem({ schedule, onPre
       onPress={onPress && (() => onPress(schedule))}
     >
       <Row ai="flex-start">
-        <Text f={1} bold>
+        <Text f={1} miw={0} bold>
           {questionnaireName}
         </Text>
         <Status {...schedule} />
@@ -119,9 +119,11 @@ export const ScheduleListItem = memo(function ScheduleListItem({ schedule, onPre
         teamAuditDetails={teamAuditDetails}
       />
       <Row>
-        <XStack f={1} ai="center" gap="$tw1">
+        <XStack f={1} miw={0} ai="center" gap="$tw1">
           <MapPin size={16} color={color.neutralGray600} />
-          <Details f={1}>{siteName}</Details>
+          <Details f={1} miw={0}>
+            {siteName}
+          </Details>
         </XStack>
         <ScheduleTypeBadge type={type}>
           <ScheduleTypeText>{LL.schedule.type[type]()}</ScheduleTypeText>

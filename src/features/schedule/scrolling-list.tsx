@@ -44,7 +44,7 @@ function Notice({ query }: { query: UseQueryResult<unknown> }) {
       return <Spinner size="large" py="$tw10" />;
     case 'failed':
       return (
-        <YStack ai="center" role="alert">
+        <YStack ai="center" pb="$tw5" role="alert">
           <ListEmptyItem height={0} title={LL.home.home.newHome.error()} />
           <Button variant="outlined" onPress={() => void query.refetch()}>
             {LL.common.retry()}

@@ -1,6 +1,16 @@
+import { router } from 'expo-router';
+
 import { type SiteScheduleDetail } from '@/domain/schedule';
 
-/** What a press on a row of the schedule lists does. Nothing yet: without a function, rows can't be pressed. */
-export function useStartSchedule(): ((schedule: SiteScheduleDetail) => void) | undefined {
-  return undefined;
+import { confirmStartReport } from './start-audit/start-sheet-state';
+
+function startSchedule(schedule: SiteScheduleDetail): void {
+  if (schedule.auditType === 'team') {
+    router.push('/questionnaire/team-lobby');
+  } else {
+    confirmStartReport(schedule);
+  }
 }
+
+/** What a press on a row of the schedule lists does. Always the same function: rows aren't drawn again for it. */
+export const useStartSchedule = () => startSchedule;

@@ -38,7 +38,8 @@ beforeEach(async () => {
   await wait(500);
 });
 
-test('a language whose texts are missing changes nothing', async () => {
+test('a language whose texts can not be loaded changes nothing', async () => {
+  jest.mocked(loadLocaleAsync).mockRejectedValueOnce(new Error('Loading the chunk failed'));
   await choose('Español');
   expect(screen.getByText('EN')).toBeOnTheScreen();
   expect(mockSave).not.toHaveBeenCalled();

@@ -4,6 +4,8 @@ import { type PropsWithChildren } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { AuthProvider } from '@/features/auth/auth-provider';
+import { ConnectivityIndicator } from '@/features/connectivity/connectivity-indicator';
+import { NetworkStatusProvider } from '@/features/connectivity/network-status-provider';
 import { I18nProvider } from '@/i18n/i18n-context';
 import { GestureRoot } from '@/platform/gesture-root';
 import { ConnectivityProvider } from '@/services/connectivity/connectivity-provider';
@@ -47,6 +49,7 @@ export function Provider({ children }: PropsWithChildren) {
                         {children}
                         <LoggedOutDialog />
                         <CustomToast />
+                        <ConnectivityIndicator />
                         <NotAvailableOffline />
                         <AuthProvider />
                         <ToastViewport />
@@ -55,6 +58,7 @@ export function Provider({ children }: PropsWithChildren) {
                       <LocationProvider />
                       <ScreenParamsAtomProvider />
                       <UserLanguageSettingProvider />
+                      <NetworkStatusProvider />
                       <ConnectivityProvider />
                       <NotificationProvider />
                       <StorageFailureNotice />

@@ -25,9 +25,10 @@ const screenOptions = {
   headerShadowVisible: false,
 } as const;
 
-/** Files of `src/app` that anyone may open. "index" only leads on to the home page. */
+/** Files of `src/app` that anyone may open. Both "index" and "+not-found" only lead on to the home page. */
 const openRoutes = [
   'index',
+  '+not-found',
   '(auth)',
   'kit',
   'settings/privacy-policy/index',

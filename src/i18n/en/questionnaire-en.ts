@@ -151,6 +151,11 @@ export const questionnaireEn = {
     signatureUploadFailedMsg: 'Sorry, failed to upload signature. Please try again.',
     autoDateTime: 'Unable to submit report. Please enable auto date-time and auto time zone',
     sectionResetByUser: "Section may have been reset by another user'",
+    reportNotLoaded: 'Cannot retrieve report data',
+    goOnline: 'Please go online to continue',
+    sectionCorrupted: 'Section data is corrupted',
+    downloadAgain: 'This section has no questions. Please go online to re-download.',
+    notSavedLocally: 'Error saving report locally',
   },
   alert: {
     attachPhotos: 'Attach photo(s) to fill in the field above.',
@@ -162,6 +167,7 @@ export const questionnaireEn = {
     reportSavedOffline: 'Your report has been securely saved. You can access and upload it from the home screen once you reconnect to the internet.',
     questionnaireUpdateAvailable: 'The questionnaire has been updated by the admin. Would you like to continue submitting your answers to the outdated version or redo it with the updated version?',
     questionnaireWillBeUpdated: 'These questionnaires will be updated:',
+    redoConfirmation: 'Redo Confirmation',
   },
   camera: {
     tips: 'Tips',

@@ -125,4 +125,11 @@ export const scheduleEn = {
   },
   notOnPhone: 'This Day Is Not On Your Phone',
   notOnPhoneDescription: 'You are offline. Open this day once while you are online, and it will be here offline too.',
+  locationHint: {
+    notFound: 'Location not found. Check settings and retry.',
+    stillLocating: "Still locating... Ensure you're near a window or outdoors.",
+    fetching: 'Fetching your current location. Please wait a moment.',
+  },
+  resetNotAllowed: 'Reset Schedule Not Allowed',
+  resetNotAllowedDescription: 'Resetting a schedule that was started online is not allowed while you are in offline mode. Please reconnect to the internet to proceed.',
 } as const;

@@ -1,6 +1,6 @@
 // Written by scripts/dictionary.mjs.
 export const loginEs = {
-  enterDetails: 'Ingrese sus datos para acceder a su cuenta.',
+  enterDetails: 'Ingrese sus datos para iniciar sesión.',
   footer: {
     activateAccount: 'Activar Cuenta',
     contactUs: 'Contáctenos',
@@ -23,7 +23,7 @@ export const loginEs = {
     message: 'Compruebe que WhatsApp esté instalado o escriba a ' + process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
     title: 'No se pudo abrir el enlace de WhatsApp',
   },
-  startJourney: 'Comience su recorrido con nosotros.',
+  startJourney: 'Comience con nosotros.',
   error: {
     unknown: 'Error Desconocido',
     'wrong-password': 'Contraseña incorrecta. Compruebe que la haya escrito bien.',

@@ -35,7 +35,7 @@ export const scheduleEs = {
   },
   allSchedules: 'Todas las Programaciones',
   startAnytime: 'Inicie Cuando Quiera',
-  search: 'Buscar por cuestionario o ubicación',
+  search: 'Buscar cuestionario o sitio',
   viewBy: 'Ver por',
   yourProgress: 'Su Progreso',
   resetSuccessful: 'La programación se restableció correctamente',
@@ -125,4 +125,11 @@ export const scheduleEs = {
   },
   notOnPhone: 'Este Día No Está en su Teléfono',
   notOnPhoneDescription: 'No tiene conexión. Abra este día una vez cuando tenga conexión y también lo verá aquí sin ella.',
+  locationHint: {
+    notFound: 'No se encontró su ubicación. Revise los ajustes e inténtelo de nuevo.',
+    stillLocating: 'Seguimos buscando su ubicación... Acérquese a una ventana o salga al exterior.',
+    fetching: 'Obteniendo su ubicación actual. Espere un momento.',
+  },
+  resetNotAllowed: 'No Se Puede Restablecer',
+  resetNotAllowedDescription: 'Una programación que se inició con conexión no se puede restablecer en modo sin conexión. Conéctese a internet para continuar.',
 } as const;

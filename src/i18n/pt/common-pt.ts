@@ -100,7 +100,7 @@ export const commonPt = {
   refresh: 'Atualizar',
   refreshing: 'Atualizando',
   reset: 'Redefinir',
-  retry: 'Tentar Novamente',
+  retry: 'Tentar de Novo',
   save: 'Salvar',
   search: 'Pesquisar',
   selectAll: 'Selecionar Todos',

@@ -16,7 +16,7 @@ export const homePt = {
       },
       card1: {
         title: 'Audite em equipe',
-        description: 'Divida as seções de um questionário com a equipe e auditem o local juntos.',
+        description: 'Divida as seções de um questionário e audite o local junto com sua equipe.',
       },
       card3: {
         title: 'Trabalhe sem sinal',

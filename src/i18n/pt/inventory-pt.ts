@@ -125,7 +125,7 @@ export const inventoryPt = {
       invalidUriProvided: 'URI fornecida inválida',
       failedToProcessSelfieFile: 'Falha ao processar o arquivo da selfie',
       cannotRetrieveReportData: 'Não foi possível obter os dados do relatório',
-      pleaseGoOnlineToContinue: 'Por favor, fique online para continuar',
+      pleaseGoOnlineToContinue: 'Por favor, conecte-se à internet para continuar',
       filteringOutEmailTargetWithMissingEmail: 'Destinatário sem email ignorado',
       filteringOutInvalidEmailFormat: 'Email com formato inválido ignorado',
       invalidEmailIndex: 'Índice de email inválido para remoção',

@@ -118,6 +118,13 @@ export const schedulePt = {
   noResultDescription: 'Tente pesquisar com outras palavras-chave para encontrar o que procura',
   notOnPhone: 'Este Dia Não Está no Seu Celular',
   notOnPhoneDescription: 'Você está offline. Abra este dia uma vez enquanto estiver online, e ele ficará disponível offline também.',
+  locationHint: {
+    notFound: 'Localização não encontrada. Verifique as configurações e tente novamente.',
+    stillLocating: 'Ainda buscando sua localização... Fique perto de uma janela ou ao ar livre.',
+    fetching: 'Obtendo sua localização atual. Aguarde um momento.',
+  },
+  resetNotAllowed: 'Não É Possível Redefinir',
+  resetNotAllowedDescription: 'Uma programação iniciada online não pode ser redefinida no modo offline. Conecte-se à internet para continuar.',
   reportsCompleted: 'Relatórios Concluídos',
   viewReport: 'Ver Relatório',
   modifyDesc: 'Esta ação manterá todas as suas respostas, mas substituirá os horários de entrada e saída. Deseja continuar?',

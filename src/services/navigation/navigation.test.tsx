@@ -1,11 +1,11 @@
-import { Stack } from 'expo-router';
+import { Navigator, router as screens, Slot, Stack } from 'expo-router';
 import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-library';
 import { createStore, Provider, useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { createParamAtom, screenParams, ScreenParamsAtomProvider, screenParamsAtom } from './screen-params';
-import { useRouter } from './use-router';
+import { useIsFocused, useRouter } from './use-router';
 
 test.each<[string, Record<string, unknown>, Record<string, unknown>]>([
   ['numbers', { a: '12', b: '0012', c: '1e3', d: ' ', e: '12abc' }, { a: 12, b: 12, c: 1000, d: 0, e: '12abc' }],
@@ -111,4 +111,22 @@ test('a screen that was opened by its address leads back to the home page', asyn
   fireEvent.press(screen.getByText('back'));
   await settle();
   expect(router.getPathname()).toBe('/home/home-page');
+});
+
+test('a screen of an area with its own frame knows whether it is in front', async () => {
+  const Area = () => (
+    <Navigator>
+      <Slot />
+    </Navigator>
+  );
+  const Inside = () => <Text testID="focus">{String(useIsFocused())}</Text>;
+  const isInFront = () => screen.getByTestId('focus', { includeHiddenElements: true }).props.children;
+  renderRouter({ _layout: Layout, 'area/_layout': Area, 'area/index': Inside, list: List }, { initialUrl: '/area' });
+  expect(isInFront()).toBe('true');
+  act(() => screens.push('/list' as never));
+  await settle();
+  expect(isInFront()).toBe('false');
+  act(() => screens.back());
+  await settle();
+  expect(isInFront()).toBe('true');
 });

@@ -1,10 +1,22 @@
-import { type Href as RouterHref, router, useLocalSearchParams, usePathname } from 'expo-router';
+import { type Href as RouterHref, router, useLocalSearchParams, useNavigation, usePathname } from 'expo-router';
+import { useCallback, useSyncExternalStore } from 'react';
 
 import { type Href, hrefText } from './href';
 import { ROUTE, ROUTE_NAME } from './routes';
 import { useSetTimeoutEffect } from './set-timeout-effect';
 
-export { useIsFocused } from 'expo-router';
+/** Whether the calling screen is in front. The router's own hook says no for every screen of the home area. */
+export function useIsFocused(): boolean {
+  const navigation = useNavigation();
+  const subscribe = useCallback(
+    (notify: () => void) => {
+      const stops = [navigation.addListener('focus', notify), navigation.addListener('blur', notify)];
+      return () => stops.forEach((stop) => stop());
+    },
+    [navigation],
+  );
+  return useSyncExternalStore(subscribe, navigation.isFocused, navigation.isFocused);
+}
 
 /** A screen opened by a link, or loaded again in a browser, has none before it: from there it goes home. */
 function goBack() {
@@ -13,6 +25,13 @@ function goBack() {
   } else {
     router.replace(ROUTE[ROUTE_NAME.HOME]);
   }
+}
+
+/** The home area is there once: from outside, every way to one of its screens goes back to it. */
+function move(how: 'push' | 'replace', href: Href, pathname: string) {
+  const address = hrefText(href) as RouterHref;
+  const isWayBack = String(address).startsWith('/home/') && !pathname.startsWith('/home/');
+  router[isWayBack && router.canDismiss() ? 'dismissTo' : how](address);
 }
 
 /**
@@ -25,8 +44,8 @@ export function useRouter() {
   const query = useLocalSearchParams();
 
   return {
-    push: (href: Href) => setTimeout(() => router.push(hrefText(href) as RouterHref), 0),
-    replace: (href: Href) => router.replace(hrefText(href) as RouterHref),
+    push: (href: Href) => setTimeout(() => move('push', href, pathname), 0),
+    replace: (href: Href) => move('replace', href, pathname),
     back: goBack,
     pop: () => router.dismiss(1),
     pathname,

@@ -3,6 +3,7 @@ import { useState } from 'react';
 
 import { Button, Text } from '@/ui';
 import { MultiSelector } from '@/ui/multi-selector';
+import { OptionMenu } from '@/ui/option-menu';
 import { SingleSelector } from '@/ui/single-selector';
 
 import { Example, Group } from './examples';
@@ -38,7 +39,27 @@ export function SelectorExamples() {
         <ExampleMultiSelector name="Some of 2,000" data={many} />
         <ExampleMultiSelector name="Some of a group" data={grouped} hideSearchBar showSelectAll={false} />
       </Example>
+      <Example about="Option menu: a few options; a sheet on small touch screens, a list beside its button on others">
+        <ExampleOptionMenu />
+      </Example>
     </Group>
+  );
+}
+
+function ExampleOptionMenu() {
+  const [quality, setQuality] = useState('high');
+  return (
+    <OptionMenu
+      title="Quality"
+      trigger={<Button variant="outlined">{`Quality: ${quality}`}</Button>}
+      value={quality}
+      onSelect={setQuality}
+      options={[
+        { value: 'high', label: 'High', description: 'For prints and small letters' },
+        { value: 'medium', label: 'Medium' },
+        { value: 'low', label: 'Low', description: 'Sent sooner where the signal is weak' },
+      ]}
+    />
   );
 }
 

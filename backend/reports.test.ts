@@ -1,0 +1,261 @@
+import { type EmailTarget } from '@/domain/email-target';
+import { type Question } from '@/domain/question';
+import { type Report } from '@/domain/report';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+
+import { type AuditReport } from './data/reports';
+import { type RunningServer } from './server';
+import { post, start, tokenOf } from './testing';
+
+let server: RunningServer;
+beforeAll(async () => {
+  server = await start();
+});
+
+/** A Wednesday. In Jakarta it is 10:30, in Denpasar 11:30. */
+const morning = '2026-03-04T03:30:00Z';
+const today = '2026-03-04';
+const reset = (now = morning) => post(`${server.url}/_dev/reset`, { now });
+beforeEach(() => reset());
+
+/** Gives the payload of the reply, or fails with its message. */
+async function as(userID: string, method: string, path: string, body?: object) {
+  const headers = { Authorization: await tokenOf(server, userID) };
+  const response = await fetch(`${server.url}/v1.0${path}`, { method, body: JSON.stringify(body), headers });
+  const { data, message } = await response.json();
+  if (!response.ok) throw new Error(`${response.status} ${message}`);
+  return data;
+}
+
+const sudirman = { latitude: -6.2146, longitude: 106.8183 };
+const braga = { latitude: -6.9175, longitude: 107.6094 };
+const renon = { latitude: -8.6725, longitude: 115.233 };
+
+const checkIn = (scheduleID: string, coordinates = sudirman, more: object = {}) =>
+  as('ayu', 'POST', '/schedules/lite/check-in-report', {
+    ...{ scheduleID, coordinates, date: today, deviceTimeIn: '2026-03-04T10:30:00+07:00', type: 'scheduled' },
+    ...more,
+  });
+
+const rowOf = async (scheduleID: string): Promise<SiteScheduleDetail | undefined> => {
+  const { details } = await as('ayu', 'GET', `/schedules/lite/v2?startDate=${today}&endDate=${today}`);
+  return details[0].schedules.allSchedules.find((row: SiteScheduleDetail) => row.scheduleID === scheduleID);
+};
+const stateOf = async (table: string) => (await (await fetch(`${server.url}/_dev/state`)).json()).data[table];
+const reportsOf = async (scheduleID: string): Promise<AuditReport[]> =>
+  (await stateOf('reports')).filter(
+    (report: AuditReport) => report.scheduleKey === scheduleID && report.datetimeScheduled === today,
+  );
+
+const answerAll = (questions: Question[], comment = 'Fine'): Question[] =>
+  questions.map((question) => ({ ...question, answer: 'green-flag', comment }));
+
+test('an audit from its check-in to its submission, each request sent twice', async () => {
+  const scheduleID = 'coffee-quality-jakarta-sudirman';
+  const { firebaseReportID, siteID, report } = await checkIn(scheduleID);
+  expect((await checkIn(scheduleID)).firebaseReportID).toBe(firebaseReportID);
+  expect(await rowOf(scheduleID)).toMatchObject({ status: 'in-progress', totalAnswered: 0, firebaseReportID });
+
+  const address = `${siteID}/${firebaseReportID}`;
+  const questions = report.questions.map((question: Question, index: number) =>
+    index ? question : { ...question, answer: 'not-applicable' },
+  );
+  // The app sends the whole report back, and must not change what isn't entered.
+  const update = { ...report, questions, status: 'in-progress', organizationID: 'harbour-lane', auditor: 'bram' };
+  for (let i = 0; i < 2; i += 1) {
+    const saved = await as('ayu', 'PUT', `/reports/app/lite/${address}/update`, update);
+    expect(saved).toEqual({
+      ...report,
+      ...{ questions, totalAnswered: 1, totalAnsweredQuestions: 1, datetimeUpdated: expect.any(String) },
+      questionnaireProgress: { ...report.questionnaireProgress, 0: true },
+      questionnaireProgressDetail: expect.anything(),
+      schedule: { ...report.schedule, totalAnswered: 1 },
+    });
+    expect((await as('bram', 'GET', `/reports/app/${address}`)).report).toEqual(saved);
+  }
+
+  const target = (email: string, enabled = true): EmailTarget => ({
+    ...{ email, enabled, setByAdmin: false, status: 'unsent' },
+  });
+  const submission = {
+    questions: answerAll(questions),
+    signatures: [{ name: 'Ana', position: 'Manager', path: 'report/juniper-corner/a.png', isSigned: true }],
+    selfieSignatures: [],
+    emailTargets: [target('a@demo.test'), target('a@demo.test'), target('b@demo.test', false)],
+    ...{ checkOutAt: '2026-03-04T11:45:00+07:00', submittedAt: '2026-03-04T11:45:00+07:00', attachmentMetadata: {} },
+  };
+  const payoff = await as('ayu', 'POST', `/reports/app/lite/${address}/submit`, submission);
+  expect(payoff).toEqual({
+    siteName: 'Café Sudirman',
+    flagCount: { red: expect.any(Number), yellow: expect.any(Number), green: expect.any(Number) },
+    dateOfVisit: '04 Mar 2026',
+    timeOfVisit: '03:30 AM +00:00',
+    duration: '1 hour 15 minutes',
+  });
+  expect(payoff.flagCount.green).toBeGreaterThan(0);
+  const later = { ...submission, questions: report.questions, checkOutAt: '2026-03-05T11:45:00+07:00' };
+  expect(await as('ayu', 'POST', `/reports/app/lite/${address}/submit`, later)).toEqual(payoff);
+
+  expect(await stateOf('mails')).toEqual([
+    expect.objectContaining({ to: 'a@demo.test', subject: expect.stringMatching(/ at Café Sudirman, 04 Mar 2026$/) }),
+  ]);
+  expect(await reportsOf(scheduleID)).toMatchObject([
+    { status: 'complete', questions: submission.questions, signatures: submission.signatures },
+  ]);
+  expect(await rowOf(scheduleID)).toMatchObject({ status: 'completed', firebaseReportID });
+  // What comes late changes nothing.
+  const late = as('ayu', 'PUT', `/reports/app/lite/${address}/update`, update);
+  await expect(late).rejects.toThrow('409 This report has been submitted already');
+  await expect(as('ayu', 'DELETE', `/reports/app/${address}`)).rejects.toThrow('409');
+  await expect(checkIn(scheduleID)).rejects.toThrow('403 Check-in is not allowed');
+});
+
+test.each([
+  ['an unknown schedule', 'nothing', sudirman, {}, morning, 'Schedule is not defined'],
+  ["somebody else's", 'opening-check-seoul-yeonnam', sudirman, {}, morning, 'Schedule is not defined'],
+  ['too far away', 'coffee-quality-jakarta-sudirman', braga, {}, morning, 'User Outside the Check-in Radius'],
+  [
+    'a day without it',
+    'food-safety-jakarta-sudirman',
+    sudirman,
+    { date: '2026-03-05' },
+    morning,
+    'Invalid schedule date',
+  ],
+  ['a day to come', 'opening-check-bandung-braga', braga, { date: '2026-03-06' }, morning, 'future date schedule'],
+  // 05:30 in Jakarta and 06:30 in Denpasar.
+  ['too early', 'opening-check-bandung-braga', braga, {}, '2026-03-03T22:30:00Z', '29 minutes early for check-in the'],
+  ['too late', 'opening-check-denpasar-renon', renon, {}, morning, '5 hours 30 minutes late for check-in the schedule'],
+  ['early enough at its site', 'opening-check-denpasar-renon', renon, {}, '2026-03-03T22:30:00Z', undefined],
+])('check-in: %s', async (_, scheduleID, coordinates, more, now, refusal) => {
+  await reset(now);
+  const begun = checkIn(scheduleID, coordinates, more);
+  if (refusal) await expect(begun).rejects.toThrow(refusal);
+  else expect(await begun).toMatchObject({ report: { status: 'draft' } });
+});
+
+test('an audit that was done without a network arrives once, with the questions that were answered', async () => {
+  const scheduleID = 'opening-check-bandung-braga';
+  const version = server.backend.data.questionnaires.get('opening-check-1')!;
+  await reset('2026-03-05T12:00:00Z');
+  server.backend.data.questionnaires.put({ ...version, questionnaireID: 'opening-check-2' });
+  const offlineReport = {
+    questions: answerAll(version.questions),
+    ...{ questionnaire: 'opening-check-1', datetimeIn: '2026-03-04T08:00:00+07:00', status: 'in-progress' },
+    ...{ datetimeOut: '2026-03-04T10:59:00+07:00', isPendingUpload: true, auditor: 'some-user-id' },
+  };
+  const upload = () =>
+    checkIn(scheduleID, braga, { offlineReport, deviceTimeIn: offlineReport.datetimeIn, onlyCreateReport: true });
+  const { firebaseReportID, report } = await upload();
+  expect(report).toMatchObject({ ...offlineReport, status: 'draft', auditor: 'ayu' });
+
+  const submit = (checkOutAt: string) =>
+    as('ayu', 'POST', `/reports/app/lite/bandung-braga/${firebaseReportID}/submit`, {
+      ...{ questions: offlineReport.questions, checkOutAt, submittedAt: '2026-03-05T19:00:00+07:00' },
+    });
+  await expect(submit('2026-03-04T11:01:00+07:00')).rejects.toThrow('attempted after the scheduled time');
+  expect(await submit(offlineReport.datetimeOut)).toMatchObject({ duration: '2 hours 59 minutes' });
+  expect((await upload()).firebaseReportID).toBe(firebaseReportID);
+  expect(await reportsOf(scheduleID)).toHaveLength(1);
+});
+
+test('a deleted report makes room for a new one, and an adhoc audit for the next', async () => {
+  const scheduleID = 'incident-report-jakarta-kota-tua';
+  const begin = async () => (await checkIn(scheduleID, { latitude: -6.1352, longitude: 106.8133 })).firebaseReportID;
+  const first = await begin();
+  await expect(as('bram', 'DELETE', `/reports/app/jakarta-kota-tua/${first}`)).rejects.toThrow('403');
+  await as('ayu', 'DELETE', `/reports/app/jakarta-kota-tua/${first}`);
+  await as('ayu', 'DELETE', `/reports/app/jakarta-kota-tua/${first}`);
+  expect((await rowOf(scheduleID))?.firebaseReportID).toBeUndefined();
+
+  const second = await begin();
+  expect(second).not.toBe(first);
+  const { report } = await as('ayu', 'GET', `/reports/app/jakarta-kota-tua/${second}`);
+  await as('ayu', 'POST', `/reports/app/lite/jakarta-kota-tua/${second}/submit`, {
+    ...{
+      questions: report.questions,
+      checkOutAt: '2026-03-04T11:00:00+07:00',
+      submittedAt: '2026-03-04T11:00:00+07:00',
+    },
+  });
+  const row = await rowOf(scheduleID);
+  expect([row?.status, row?.firebaseReportID, row?.totalAnswered]).toEqual(['not-started', undefined, 0]);
+  expect(await begin()).not.toBe(second);
+});
+
+test('nobody sees or changes a report of another organisation', async () => {
+  const { reportID, site, questions } = server.backend.data.reports.all().find(({ status }) => status === 'draft')!;
+  for (const [method, path] of [
+    ['GET', `/reports/app/${site}/${reportID}`],
+    ['DELETE', `/reports/app/${site}/${reportID}`],
+    ['GET', '/organizations/juniper-corner/issue-tracker-settings'],
+  ] as const)
+    await expect(as('nils', method, path)).rejects.toThrow('404');
+  await expect(as('nils', 'PUT', `/reports/app/lite/${site}/${reportID}/update`, { questions })).rejects.toThrow('404');
+  expect(server.backend.data.reports.get(reportID)).toBeDefined();
+  expect(await as('ayu', 'GET', '/organizations/juniper-corner/issue-tracker-settings')).toMatchObject({
+    useAutoDueDate: true,
+  });
+});
+
+test('a section of a team is changed by who holds it, and no other answer with it', async () => {
+  const question = (answer: string): Question => ({ type: 'open', answer: 'open-ended', comment: answer });
+  const [draft] = server.backend.data.reports.all().filter(({ status }) => status === 'draft');
+  const section = (startIndex: number, doneBy: string) => ({
+    startIndex,
+    doneBy,
+    checkInAt: morning,
+    checkOutAt: null,
+  });
+  const report: AuditReport = {
+    ...draft!,
+    questions: ['a', 'b', 'c', 'd'].map(question),
+    sections: [section(0, 'bram'), section(1, 'ayu'), section(3, '')],
+  };
+  server.backend.data.reports.put(report);
+  const send = (sectionIdx: number, questions: Question[], isSubmitted?: boolean): Promise<Report> =>
+    as('ayu', 'PATCH', `/reports/app/lite/${report.site}/${report.reportID}/update-team-audit`, {
+      ...{ questions, sectionIdx, isSubmitted },
+    });
+
+  const changed = [question('B'), question('C')];
+  expect(await send(1, changed, true)).toMatchObject({ questions: changed, totalAnswered: 2 });
+  const saved = server.backend.data.reports.get(report.reportID);
+  expect(saved?.questions.map(({ comment }) => comment)).toEqual(['a', 'B', 'C', 'd']);
+  expect(saved?.sections?.map(({ checkOutAt }) => Boolean(checkOutAt))).toEqual([false, true, false]);
+  // The app compares the whole text.
+  for (const index of [0, 2]) {
+    await expect(send(index, [question('x')])).rejects.toThrow(/^409 Section may have been reset by another user'$/);
+  }
+  await expect(send(1, [question('x')])).rejects.toThrow('another number of questions');
+});
+
+test('a phone learns which questionnaires it lacks, and gets them', async () => {
+  const check = (questionnaireMap: object, shouldReturnIDOnly?: unknown, userID = 'ayu') =>
+    as(userID, 'POST', '/schedules/lite/check-questionnaire', {
+      ...{ query: { startDate: today, endDate: today }, questionnaireMap, shouldReturnIDOnly },
+    });
+  const first = await check({}, 0);
+  expect(first.newQuestionnaires).toHaveLength(first.newQuestionnaireOptions.length);
+  expect(first.newQuestionnaires[0].questions[0]).toHaveProperty('content');
+  const held = first.questionnaireMap;
+  expect(await check(held, Object.keys(held).length)).toEqual({ newQuestionnaireOptions: [], questionnaireMap: held });
+
+  const version = server.backend.data.questionnaires.get('food-safety-1')!;
+  server.backend.data.questionnaires.put({ ...version, questionnaireID: 'food-safety-2' });
+  const next = await check(held, true);
+  expect(next.newQuestionnaires).toBeUndefined();
+  expect(next.newQuestionnaireOptions).toMatchObject([{ questionnaireID: 'food-safety-2', title: version.title }]);
+  // The check of one report asks about an audit that may not be planned on that day.
+  expect((await check({ 'closing-check': 'x' }, undefined, 'bram')).questionnaireMap['closing-check']).toBe(
+    'closing-check-1',
+  );
+
+  const ids = 'questionnaireIDs=food-safety-2&questionnaireIDs=opening-check-1';
+  const fetched = await as('ayu', 'GET', `/schedules/lite/questionnaire-id?${ids}`);
+  expect(fetched.map(({ questionnaireID }: { questionnaireID: string }) => questionnaireID)).toEqual([
+    'food-safety-2',
+    'opening-check-1',
+  ]);
+  expect(await as('nils', 'GET', `/schedules/lite/questionnaire-id?${ids}`)).toEqual([]);
+});

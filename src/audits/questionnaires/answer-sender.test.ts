@@ -1,0 +1,110 @@
+import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
+import { settledSaves } from '@/audits/reports/report-saves';
+import { reportService } from '@/audits/reports/report-service';
+import { type Question } from '@/domain/question';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { authStateRepository } from '@/services/session/auth-state';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { storage } from '@/services/stores/storage';
+
+import { AnswerSender } from './answer-sender';
+import { isSectionResetAtom } from './questionnaire-state';
+
+jest.mock('@/platform/secure-store');
+
+const report = { siteID: 'shop', firebaseReportID: 'offline-report-1' };
+const update = jest.spyOn(questionnaireUsecase, 'updateQuestionnaire');
+const logError = jest.spyOn(observabilitySentry, 'logError');
+const ensureServerID = jest.fn();
+let questions: Question[];
+let sender: AnswerSender;
+
+const type = (comment: string) => (questions = [{ type: 'open', comment }]);
+/** Under which id each request went, and with what. */
+const sent = () => update.mock.calls.map(([{ firebaseReportID, payload }]) => [firebaseReportID, payload]);
+
+/** A request that the test answers. */
+function slowly() {
+  let answer = () => undefined as void;
+  update.mockImplementationOnce(() => new Promise((resolve) => (answer = () => resolve(undefined))));
+  return () => answer();
+}
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  storage.clear();
+  lastSignedInUser.set('ana');
+  connectivityStateRepository.setEnabledOfflineMode(false);
+  authStateRepository.setStatus('authenticated');
+  update.mockReset().mockResolvedValue(undefined);
+  logError.mockReset();
+  ensureServerID.mockReset().mockResolvedValue('from_server');
+  await reportService.setCache({ ...report, value: { questions: type('a') } });
+  sender = new AnswerSender({ report, getQuestions: () => questions, ensureServerID });
+});
+
+test('one save goes at a time, with the answers as they are then', async () => {
+  const answerFirst = slowly();
+  const first = sender.send();
+  await jest.advanceTimersByTimeAsync(0);
+  type('b');
+  const others = [sender.send(), sender.send()];
+  type('c');
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(sent()).toEqual([['from_server', { questions: [{ type: 'open', comment: 'a' }] }]]);
+
+  answerFirst();
+  expect(await Promise.all([first, ...others])).toEqual([true, true, true]);
+  expect(sent().slice(1)).toEqual([['from_server', { questions: [{ type: 'open', comment: 'c' }] }]]);
+});
+
+test('a save that failed holds up none of the later ones', async () => {
+  ensureServerID.mockRejectedValueOnce(new Error('No network'));
+  await expect(sender.send()).rejects.toThrow('No network');
+  update.mockRejectedValueOnce(new Error('Being rebuilt'));
+  await expect(sender.send()).rejects.toThrow('Being rebuilt');
+  expect(await sender.send()).toBe(true);
+});
+
+test('the save that nobody asked for waits for two quiet seconds, or until it is brought forward', async () => {
+  sender.sendSoon();
+  await jest.advanceTimersByTimeAsync(1_900);
+  sender.sendSoon();
+  await jest.advanceTimersByTimeAsync(1_900);
+  expect(sent()).toEqual([]);
+  await jest.advanceTimersByTimeAsync(100);
+  expect(sent()).toHaveLength(1);
+
+  sender.sendPending();
+  sender.sendSoon();
+  update.mockRejectedValueOnce(new Error('No network'));
+  sender.sendPending();
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(sent()).toHaveLength(2);
+  expect(logError).toHaveBeenCalledTimes(1);
+});
+
+test('nothing is sent without a network or a session, nor of a report that was submitted', async () => {
+  connectivityStateRepository.setEnabledOfflineMode(true);
+  expect(await sender.send()).toBe(false);
+  connectivityStateRepository.setEnabledOfflineMode(false);
+  authStateRepository.setStatus('unauthenticated');
+  expect(await sender.send()).toBe(false);
+  authStateRepository.setStatus('authenticated');
+  reportService.removeCache(report);
+  expect(await sender.send()).toBe(false);
+  expect(ensureServerID).not.toHaveBeenCalled();
+});
+
+test.each([
+  ["Section may have been reset by another user'", true],
+  ['Section may have been reset by another user', false],
+])('the server answers %s', async (text, isReset) => {
+  rootStateStore.set(isSectionResetAtom, false);
+  update.mockRejectedValueOnce(new Error(text));
+  await expect(sender.send()).rejects.toThrow(text);
+  await settledSaves('from_server');
+  expect(rootStateStore.get(isSectionResetAtom)).toBe(isReset);
+});

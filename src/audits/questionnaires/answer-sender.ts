@@ -1,0 +1,70 @@
+import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { type Question } from '@/domain/question';
+import { connectivityStateRepository, firebaseReportIDCheckerAtom } from '@/services/connectivity/connectivity-state';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { authStateRepository } from '@/services/session/auth-state';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { presentReport } from './present-report';
+import { updateReport } from './report-update';
+
+const WAIT_MS = 2_000;
+
+interface Ground {
+  report: ReportKey & { siteID: string };
+  getQuestions(): Question[];
+  /** Gives a report that was begun without a network its place on the server. */
+  ensureServerID(firebaseReportID: string): Promise<string>;
+}
+
+/** Brings the answers of one screen to the server, and goes on with that when the screen has closed. */
+export class AnswerSender {
+  private timer?: ReturnType<typeof setTimeout>;
+  private waiting?: Promise<void>;
+
+  constructor(private readonly ground: Ground) {}
+
+  /** For the save that nobody asked for: its failure is only logged, since the phone has the answers. */
+  sendSoon = (): void => {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(this.sendPending, WAIT_MS);
+  };
+
+  /** Brings forward what `sendSoon` has put off. */
+  sendPending = (): void => {
+    if (this.timer === undefined) return;
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    this.send().catch((cause: unknown) => {
+      observabilitySentry.logError(new Error('Debounced update failed', { cause }));
+    });
+  };
+
+  /**
+   * Sends the answers as they are when the earlier saves have ended; who asks while one waits for that is served by it.
+   * False in offline mode, and for a report that has left the phone because it was submitted or thrown away.
+   */
+  send = async (): Promise<boolean> => {
+    const isOffline = connectivityStateRepository.getEnabledOfflineMode();
+    const isSignedOut = authStateRepository.getStatus() === 'unauthenticated';
+    if (isOffline || isSignedOut || !reportService.getCache(presentReport(this.ground.report))) return false;
+    this.waiting ??= this.sendInTurn();
+    await this.waiting;
+    return true;
+  };
+
+  private async sendInTurn(): Promise<void> {
+    const { report, getQuestions, ensureServerID } = this.ground;
+    const endWait = () => (this.waiting = undefined);
+    const firebaseReportID = await ensureServerID(report.firebaseReportID).catch((error: unknown) => {
+      endWait();
+      throw error;
+    });
+    rootStateStore.set(firebaseReportIDCheckerAtom, firebaseReportID);
+    const getPayload = () => {
+      endWait();
+      return { questions: getQuestions() };
+    };
+    await updateReport({ ...report, firebaseReportID, getPayload });
+  }
+}

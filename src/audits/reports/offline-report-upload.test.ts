@@ -1,0 +1,149 @@
+import { type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
+import { type Question } from '@/domain/question';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { files } from '@/platform/files';
+import apiClient from '@/services/api/api-client';
+import { type ApiResponse } from '@/services/api/http-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { storage } from '@/services/stores/storage';
+
+import { reportOfflineUseCase } from './report-offline-usecase';
+import { reportService } from './report-service';
+import { reportUsecase } from './report-usecase';
+
+jest.mock('@/platform/secure-store');
+jest.mock('@/platform/files', () => ({ files: { exists: jest.fn(), move: jest.fn() } }));
+
+const { client } = apiClient;
+const accepted = (data: unknown) => ({ ok: true, problem: null, status: 200, data: { data } }) as ApiResponse<never>;
+const schedule = {
+  scheduleID: 'daily',
+  questionnaireID: 'opening',
+  siteID: 'shop',
+  scheduledDate: '2026-03-02',
+  scheduleType: 'scheduled',
+} as SiteScheduleDetail;
+const offlineID = reportOfflineUseCase.generateOfflineReportID({ schedule });
+const serverReport = {
+  questions: [],
+  auditor: 'ana',
+  site: 'shop',
+  status: 'draft',
+  datetimeUpdated: '2026-03-02T05:00:00Z',
+};
+const coordinates = { latitude: 1, longitude: 2 };
+
+const onPhone = (firebaseReportID: string) => reportService.getCache({ firebaseReportID });
+const photo = (reportID: string, name: string) => `shop/${reportID}/${name}.jpg`;
+const questionsWith = (reportID: string, answer: string): Question[] => [
+  {
+    type: 'binary',
+    answer,
+    photos: [photo(reportID, 'a'), 'report/demo/shop/photo/x/stored.jpg'],
+    conditionalQuestion: { conditions: { no: [{ type: 'open', photos: [photo(reportID, 'b')] }] } },
+  },
+];
+const type = (answer: string) =>
+  reportService.updateCache({ firebaseReportID: offlineID, value: { questions: questionsWith(offlineID, answer) } });
+const upload = () =>
+  reportUsecase.startCheckInReport({
+    schedule,
+    startCheckInReportParams: {
+      coordinates: { latitude: 9, longitude: 9 },
+      deviceTimeIn: 'now',
+    } as StartCheckInReportParams,
+  });
+
+let onDisk: Set<string>;
+let post: jest.SpyInstance;
+let put: jest.SpyInstance;
+
+beforeEach(async () => {
+  jest.restoreAllMocks();
+  storage.clear();
+  lastSignedInUser.set('ana');
+  onDisk = new Set([photo(offlineID, 'a'), photo(offlineID, 'b')]);
+  jest.mocked(files.exists).mockImplementation(async (path) => onDisk.has(path));
+  jest.mocked(files.move).mockImplementation(async (from, to) => {
+    if (!onDisk.delete(from)) throw new Error(`No such file: ${from}`);
+    onDisk.add(to);
+  });
+  post = jest
+    .spyOn(client, 'post')
+    .mockResolvedValue(accepted({ firebaseReportID: 'one_report', report: serverReport }));
+  put = jest
+    .spyOn(client, 'put')
+    .mockImplementation(async (_, body) => accepted({ ...serverReport, ...(body as object) }));
+  const value = {
+    questions: questionsWith(offlineID, 'yes'),
+    schedule,
+    coordinates,
+    datetimeIn: 'then',
+    auditor: 'some-user-id',
+    signatures: [],
+  };
+  await reportService.setCache({ firebaseReportID: offlineID, value });
+});
+
+test('a report that was begun offline reaches the server with its files, under the id that it has there', async () => {
+  expect(await upload()).toMatchObject({ firebaseReportID: 'one_report', reportID: offlineID, siteID: 'shop' });
+  expect(post.mock.lastCall![1]).toMatchObject({
+    ...{ onlyCreateReport: true, deviceTimeIn: 'then', coordinates },
+    offlineReport: { questions: questionsWith(offlineID, 'yes') },
+  });
+  expect(put.mock.lastCall![0]).toBe('/v1.0/reports/app/lite/shop/one_report/update');
+  expect(put.mock.lastCall![1]).toMatchObject({
+    auditor: 'ana',
+    status: 'in-progress',
+    questions: questionsWith('one_report', 'yes'),
+  });
+  expect(put.mock.lastCall![1]).not.toHaveProperty('signatures');
+  expect([...onDisk]).toEqual([photo('one_report', 'a'), photo('one_report', 'b')]);
+  expect(onPhone(offlineID)).toBeUndefined();
+  expect(onPhone('one_report')).toMatchObject({
+    auditor: 'ana',
+    questions: questionsWith('one_report', 'yes'),
+    schedule: { firebaseReportID: 'one_report' },
+  });
+});
+
+test('what is typed meanwhile stays, also by a form that still has the old id and the old paths', async () => {
+  put.mockImplementation(async (_, body) => {
+    await type('typed meanwhile');
+    return accepted({ ...serverReport, ...(body as object) });
+  });
+  await upload();
+  expect(onPhone('one_report')!.questions).toEqual(questionsWith('one_report', 'typed meanwhile'));
+  await type('typed later');
+  expect(onPhone('one_report')!.questions).toEqual(questionsWith('one_report', 'typed later'));
+  expect(reportService.getPresentID(offlineID)).toBe('one_report');
+});
+
+test('a break after the files moved loses nothing, and another try ends it', async () => {
+  put.mockRejectedValueOnce(new Error('Network connection failed'));
+  await expect(upload()).rejects.toThrow('Network connection failed');
+  expect(onPhone(offlineID)!.questions).toEqual(questionsWith('one_report', 'yes'));
+  await upload();
+  expect(onPhone('one_report')!.questions).toEqual(questionsWith('one_report', 'yes'));
+});
+
+test('a file that can not be moved keeps its path', async () => {
+  jest.mocked(files.move).mockRejectedValueOnce(new Error('Busy'));
+  await upload();
+  const [{ photos, conditionalQuestion }] = onPhone('one_report')!.questions as [Question];
+  const paths = [photos![0], conditionalQuestion!.conditions.no![0]!.photos![0]];
+  expect(paths.every((path) => onDisk.has(path!))).toBe(true);
+});
+
+test('two screens that ask at the same time get one report', async () => {
+  const [one, other] = await Promise.all([upload(), upload()]);
+  expect(one).toBe(other);
+  expect(post).toHaveBeenCalledTimes(1);
+});
+
+test('a row whose offline report is gone is refused', async () => {
+  reportService.removeCache({ firebaseReportID: offlineID });
+  const row = { ...schedule, firebaseReportID: offlineID };
+  const started = reportUsecase.startCheckInReport({ schedule: row, startCheckInReportParams: {} as never });
+  await expect(started).rejects.toThrow('Failed to get offline report');
+});

@@ -1,0 +1,166 @@
+import {
+  type CheckInReportResult,
+  scheduleRepository,
+  type StartCheckInReportParams,
+} from '@/audits/schedules/schedule-repository';
+import { type Report } from '@/domain/report';
+import { files } from '@/platform/files';
+import { failureText } from '@/services/api/envelope';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+
+import { type CachedReport } from './cached-report';
+import { questionnaireRepository } from './questionnaire-repository';
+import { mapFilePaths, rememberMove, withPresentPaths } from './report-file-paths';
+import { reportOfflineUseCase } from './report-offline-usecase';
+import { reportService } from './report-service';
+
+interface Upload {
+  offlineReport: CachedReport;
+  startCheckInReportParams: StartCheckInReportParams;
+}
+
+const uploads = new Map<string, Promise<CheckInReportResult>>();
+
+/**
+ * Gives a report that was begun without a network its place on the server. On the phone it is known by the server's id
+ * from then on, and holds whatever was entered meanwhile. Several screens may ask for it at the same time.
+ */
+export function upsertOfflineReportToServerReport({ offlineReport, ...upload }: Upload): Promise<CheckInReportResult> {
+  const { schedule } = offlineReport;
+  if (!schedule) throw new Error('Unable to upsert offline report to server report: Schedule is not found');
+  const offlineReportId = reportOfflineUseCase.generateOfflineReportID({ schedule });
+  const running =
+    uploads.get(offlineReportId) ??
+    convert(offlineReportId, { offlineReport, ...upload }).finally(() => uploads.delete(offlineReportId));
+  uploads.set(offlineReportId, running);
+  return running;
+}
+
+async function convert(offlineReportId: string, upload: Upload): Promise<CheckInReportResult> {
+  const started = await startCheckInServerReport(upload);
+  const { firebaseReportID } = started;
+  await moveFiles(offlineReportId, firebaseReportID);
+
+  const payload = mergeOfflineReportWithServerReport({
+    offlineReport: reportOnPhone(offlineReportId),
+    serverReport: started.report,
+  });
+  const schedule = { ...upload.offlineReport.schedule!, firebaseReportID };
+  const siteID = payload.site ?? schedule.siteID;
+  const report = (await questionnaireRepository.updateQuestionnaire({ firebaseReportID, siteID, payload }))?.data?.data;
+  if (!report) throw new Error('Failed to update server report');
+
+  const value = { ...withoutEntriesOf(reportOnPhone(offlineReportId), report), schedule };
+  await reportService.updateCache({ firebaseReportID: offlineReportId, value });
+  await questionnaireRepository.changeQuestionnaireCacheKey(offlineReportId, firebaseReportID);
+  await questionnaireRepository.setServerTime(firebaseReportID, report.datetimeUpdated);
+  return { firebaseReportID, reportID: offlineReportId, report, scheduleID: schedule.scheduleID, siteID };
+}
+
+/** As it is now: the person may be answering it. */
+function reportOnPhone(firebaseReportID: string): CachedReport {
+  const report = reportService.getCache({ firebaseReportID });
+  if (!report) throw new Error('Failed to get offline report');
+  return report;
+}
+
+/** A repeated one gives the same report: the first reply may have been lost. */
+async function startCheckInServerReport({ offlineReport, startCheckInReportParams }: Upload) {
+  const { ok, data } = await scheduleRepository.startCheckInReport({
+    ...startCheckInReportParams,
+    offlineReport,
+    onlyCreateReport: true,
+    deviceTimeIn: offlineReport.datetimeIn ?? startCheckInReportParams.deviceTimeIn,
+    coordinates: offlineReport.coordinates ?? startCheckInReportParams.coordinates,
+  });
+  const { firebaseReportID, report } = data?.data ?? {};
+  if (!ok || !firebaseReportID || !report) {
+    throw new Error((!ok && failureText(data)) || 'Failed to start offline report');
+  }
+  return { firebaseReportID, report };
+}
+
+/** What the phone holds takes the place of what the server made at the check-in. */
+export function mergeOfflineReportWithServerReport({
+  offlineReport,
+  serverReport,
+}: {
+  offlineReport: CachedReport;
+  serverReport: Report;
+}): CachedReport {
+  const { questions, questionnaire, datetimeIn, datetimeOut, isPendingUpload } = offlineReport;
+  const { signatures, selfieSignatures, emailTargets } = offlineReport;
+  return {
+    ...serverReport,
+    questions,
+    questionnaire: questionnaire ?? serverReport.questionnaire,
+    datetimeIn: datetimeIn ?? serverReport.datetimeIn,
+    datetimeOut: datetimeOut ?? serverReport.datetimeOut,
+    isPendingUpload: isPendingUpload ?? serverReport.isPendingUpload,
+    signatures: signatures?.length ? signatures : undefined,
+    selfieSignatures: selfieSignatures?.length ? selfieSignatures : undefined,
+    emailTargets: emailTargets?.length ? emailTargets : undefined,
+    status: 'in-progress',
+  };
+}
+
+/** Entered by the person, or computed from that. */
+const phoneFields: (keyof CachedReport)[] = [
+  'questions',
+  'signatures',
+  'selfieSignatures',
+  'emailTargets',
+  'datetimeOut',
+  'isPendingUpload',
+  'totalAnswered',
+  'questionnaireProgress',
+  'questionnaireProgressDetail',
+  'questionnaireFlags',
+  'datetimeUpdated',
+];
+
+/** The fields of the server's reply that don't take the place of anything entered on the phone. */
+function withoutEntriesOf(phone: CachedReport, reply: Report): Partial<CachedReport> {
+  const isFree = (name: string) => !phoneFields.some((held) => held === name && phone[held] != null);
+  return Object.fromEntries(Object.entries(reply).filter(([name]) => isFree(name)));
+}
+
+/** Moves the report's files into the folder of its new id, and lets the cached report say so at once. */
+async function moveFiles(offlineReportId: string, firebaseReportID: string): Promise<void> {
+  const tried = new Set<string>();
+  for (;;) {
+    const paths = pathsIn(reportOnPhone(offlineReportId), offlineReportId).filter((path) => !tried.has(path));
+    // A photo may be taken while the others move.
+    if (paths.length === 0) break;
+    await Promise.all(paths.map((path) => moveFile(path, path.replace(offlineReportId, firebaseReportID))));
+    paths.forEach((path) => tried.add(path));
+  }
+  const { questions, signatures, selfieSignatures } = reportOnPhone(offlineReportId);
+  const value = withPresentPaths({ questions, signatures, selfieSignatures });
+  await reportService.updateCache({ firebaseReportID: offlineReportId, value });
+}
+
+function pathsIn(report: CachedReport, reportID: string): string[] {
+  const paths: string[] = [];
+  mapFilePaths(report, (path) => {
+    // One that begins with "report/" is in cloud storage.
+    if (!path.startsWith('report/') && path.includes(reportID)) paths.push(path);
+    return path;
+  });
+  return paths;
+}
+
+/** A file that can't be moved keeps its place, and the report its path. */
+async function moveFile(from: string, to: string): Promise<void> {
+  try {
+    if (await files.exists(from)) {
+      await files.move(from, to);
+    } else if (!(await files.exists(to))) {
+      observabilitySentry.logError(new Error(`File not found: ${from}`));
+    }
+    rememberMove(from, to);
+  } catch (cause) {
+    rememberMove(from, from);
+    observabilitySentry.logError(new Error('moveFile Error', { cause }), { from, to });
+  }
+}

@@ -1,0 +1,46 @@
+import { type Question } from '@/domain/question';
+
+import { type CachedReport } from './cached-report';
+
+type WithFiles = Partial<Pick<CachedReport, 'questions' | 'signatures' | 'selfieSignatures'>>;
+
+/** A copy in which every path of a file went through `change`, those of all follow-up questions included. */
+export function mapFilePaths<Part extends WithFiles>(part: Part, change: (path: string) => string): Part {
+  const inSlots = <Slot extends { path: string }>(slots: Slot[] | null | undefined) =>
+    slots?.map((slot) => (slot.path ? { ...slot, path: change(slot.path) } : slot));
+  return {
+    ...part,
+    ...(part.questions && { questions: inQuestions(part.questions, change) }),
+    ...(part.signatures && { signatures: inSlots(part.signatures) }),
+    ...(part.selfieSignatures && { selfieSignatures: inSlots(part.selfieSignatures) }),
+  };
+}
+
+function inQuestions(questions: Question[], change: (path: string) => string): Question[] {
+  return questions.map((question) => {
+    const { photos, videos, documents, conditionalQuestion } = question;
+    const conditions = Object.entries(conditionalQuestion?.conditions ?? {});
+    return {
+      ...question,
+      ...(photos && { photos: photos.map(change) }),
+      ...(videos && { videos: videos.map(change) }),
+      ...(documents && { documents: documents.map(change) }),
+      ...(conditionalQuestion?.conditions && {
+        conditionalQuestion: {
+          ...conditionalQuestion,
+          conditions: Object.fromEntries(conditions.map(([answer, list]) => [answer, inQuestions(list, change)])),
+        },
+      }),
+    };
+  });
+}
+
+/** Where files went since the app was started. */
+const moves = new Map<string, string>();
+
+export const rememberMove = (from: string, to: string): void => void moves.set(from, to);
+
+/** A form that is open while the files of its report move still holds their old paths. */
+export function withPresentPaths<Part extends WithFiles>(part: Part): Part {
+  return moves.size ? mapFilePaths(part, (path) => moves.get(path) ?? path) : part;
+}

@@ -1,0 +1,25 @@
+import { useAtomValue } from 'jotai';
+import { useMemo } from 'react';
+
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { personalCell } from '@/services/stores/personal-cell';
+
+import { isSameSchedule } from './same-schedule';
+import { scheduleListController } from './schedule-list-controller';
+
+/** The row that was pressed last. It stays when its sheet closes. */
+export const selectedScheduleAtom = personalCell<SiteScheduleDetail | null>(null);
+
+/** The selection, and what the list of the calling screen says about it now: nothing once it has no such row. */
+export function useSelectedSchedule() {
+  const selectedSchedule = useAtomValue(selectedScheduleAtom);
+  const { mode } = scheduleListController.useScheduleType();
+  const { data: ofDay } = scheduleListController.useAllForDateQuery();
+  const { data: ofPeriod } = scheduleListController.useActivePeriodSectionQuery();
+  const rows = mode === 'daily' ? ofDay : ofPeriod?.schedules;
+  const schedule = useMemo(
+    () => selectedSchedule && rows?.find((row) => isSameSchedule(row, selectedSchedule)),
+    [rows, selectedSchedule],
+  );
+  return { selectedSchedule, schedule: schedule ?? undefined };
+}

@@ -1,0 +1,57 @@
+import { useMutation } from '@tanstack/react-query';
+import Save from 'lucide-react-native/icons/save';
+import { useState } from 'react';
+
+import { presentReport } from '@/audits/questionnaires/present-report';
+import { reportMutationKey } from '@/audits/reports/report-query-key';
+import { reportService } from '@/audits/reports/report-service';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, ScreenHeader, Spinner } from '@/ui';
+import { WarningDialog } from '@/ui/warning-dialog';
+
+import { useAnswering } from './answering';
+import { useReportAddress } from './report-address';
+import { useReportForm } from './report-form';
+
+/** Makes sure, without a network, that the phone has stored everything. Its data are the answers that are safe. */
+export function useLocalSave() {
+  const { LL } = useI18nContext();
+  const form = useReportForm();
+  const { keeper } = useAnswering();
+  const address = useReportAddress();
+  return useMutation({
+    mutationKey: reportMutationKey.SAVE_LOCAL_REPORT(address),
+    networkMode: 'always',
+    meta: { errorMessage: LL.questionnaire.error.notSavedLocally() },
+    mutationFn: async () => {
+      const { questions } = form.getValues();
+      await keeper.keep();
+      await reportService.updateCache({
+        ...presentReport(address),
+        value: { questions, datetimeUpdated: new Date().toISOString() },
+      });
+      return questions;
+    },
+  });
+}
+
+export function OfflineReportLocalSave({ save }: { save: ReturnType<typeof useLocalSave> }) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.teamReport.offlineReportSyncLocally;
+  const [isSaved, setIsSaved] = useState(false);
+  const saveNow = () => save.mutate(undefined, { onSuccess: () => setIsSaved(true) });
+  return (
+    <>
+      {save.isPending ? (
+        <Spinner px="$tw4" />
+      ) : (
+        <ScreenHeader.ButtonIcon testID="save-report-locally" aria-label={LL.common.save()} onPress={saveNow}>
+          <Save />
+        </ScreenHeader.ButtonIcon>
+      )}
+      <WarningDialog open={isSaved} onOpenChange={setIsSaved} title={texts.title()} description={texts.description()}>
+        <Button onPress={() => setIsSaved(false)}>{texts.continue()}</Button>
+      </WarningDialog>
+    </>
+  );
+}

@@ -1,0 +1,96 @@
+import { useAtomValue } from 'jotai';
+import List from 'lucide-react-native/icons/list';
+import Save from 'lucide-react-native/icons/save';
+
+import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { useRouter } from '@/services/navigation/use-router';
+import { Alert, ScreenHeader, Spinner, Text, Title, YStack } from '@/ui';
+
+import { useAnswering } from './answering';
+import { OfflineReportLocalSave, useLocalSave } from './offline-report-local-save';
+import { useOpenReview } from './use-open-review';
+import { useSyncQuestionnaire } from './use-sync-questionnaire';
+import { useIsUnchanged } from './use-unchanged';
+
+/** Leads back at once: the answers are on the phone, and go to the server behind the next screen. */
+export function QuestionnaireSyncHeader() {
+  const { LL } = useI18nContext();
+  const { back } = useRouter();
+  const { isOffline } = useConnectivity();
+  const openReview = useOpenReview();
+  const localSave = useLocalSave();
+  const sync = useSyncQuestionnaire();
+
+  return (
+    <>
+      <ScreenHeader h={60}>
+        <ScreenHeader.BackButton testID="audit-schedule-back-btn" onPress={back} />
+        <YStack f={1} miw={0}>
+          <Title numberOfLines={1}>{LL.questionnaire.questionnaire()}</Title>
+          <SaveStatus localSave={localSave} sync={sync} />
+        </YStack>
+        {isOffline ? (
+          <OfflineReportLocalSave save={localSave} />
+        ) : (
+          <ScreenHeader.ButtonIcon
+            testID="audit-save-as-draft-btn"
+            aria-label={LL.common.syncServer()}
+            disabled={sync.isPending}
+            onPress={() => sync.mutate()}
+          >
+            {sync.isPending ? <Spinner /> : <Save />}
+          </ScreenHeader.ButtonIcon>
+        )}
+        <ScreenHeader.ButtonIcon
+          testID="questionnaire-preview-btn"
+          aria-label={LL.questionnaire.questionsList()}
+          onPress={() => openReview('/questionnaire/overview')}
+        >
+          <List />
+        </ScreenHeader.ButtonIcon>
+      </ScreenHeader>
+      <StorageFailure />
+    </>
+  );
+}
+
+interface StatusProps {
+  localSave: ReturnType<typeof useLocalSave>;
+  sync: ReturnType<typeof useSyncQuestionnaire>;
+}
+
+function SaveStatus({ localSave, sync }: StatusProps) {
+  const { LL } = useI18nContext();
+  const texts = LL.schedule.status;
+  const isSavedLocally = useIsUnchanged(localSave.data);
+  const activeIndex = useAtomValue(activeQuestionIndexAtom);
+  const isSynced = useIsUnchanged(sync.data?.questions) && sync.data?.activeIndex === activeIndex;
+  const status = () => {
+    if (localSave.isPending) return { color: '$indicatorOrange', text: texts.saving() } as const;
+    if (isSavedLocally) return { color: '$indicatorYellow', text: texts.savedLocally() } as const;
+    if (sync.isPending) return { color: '$indicatorYellow', text: texts.saving() } as const;
+    if (isSynced) return { color: '$indicatorGreen', text: texts.saved() } as const;
+    return { color: '$indicatorRed', text: texts.unsaved() } as const;
+  };
+  const { color, text } = status();
+  return (
+    <Text caption role="status" color={color}>
+      {text}
+    </Text>
+  );
+}
+
+/** Stays until a write works again: the person must know that the answers are on the screen alone. */
+function StorageFailure() {
+  const { LL } = useI18nContext();
+  const { keeper } = useAnswering();
+  if (!useAtomValue(keeper.isFailingAtom)) return null;
+  return (
+    <Alert variant="error" role="alert" br={0}>
+      <Alert.Icon />
+      <Alert.Text>{LL.questionnaire.error.notSavedLocally()}</Alert.Text>
+    </Alert>
+  );
+}

@@ -1,0 +1,101 @@
+import { AnswerFlag, AnswerText } from '@/domain/answer-flag';
+import { checkDateFormat } from '@/domain/date-format';
+import { hasAnswer } from '@/domain/has-answer';
+import { type Question } from '@/domain/question';
+import { getQuestionFlagColor } from '@/domain/question-flag';
+import { type Report } from '@/domain/report';
+import { currentLL } from '@/i18n/i18n-context';
+
+import { type FieldError, fieldKey, type FieldPath, type ReportErrors, type ReportForm } from './report-form';
+
+const texts = () => currentLL().questionnaire.validation;
+
+function answerError(question: Question): FieldError | undefined {
+  const { type, answer, answerRequired } = question;
+  if (answer === AnswerText.NOT_APPLICABLE) return undefined;
+  const isAbsent = answer === undefined || answer === null;
+  if (isAbsent && answerRequired && type !== 'open' && type !== 'checklist') {
+    return { type: 'required', message: 'Answer is required' };
+  }
+  switch (type) {
+    case 'number':
+      return isFloat(answer) ? undefined : { type: 'is-float', message: texts().mustBeValidFloatNumber() };
+    case 'range-flag':
+      // What is no number at all lies outside the range.
+      if (answer === undefined || String(answer).endsWith('.')) {
+        return { type: 'is-float', message: texts().mustBeValidFloatNumber() };
+      }
+      return isInRange(question) ? undefined : { type: 'is-in-range', message: texts().answerMustBeWithinRange() };
+    case 'date-time':
+      return !hasAnswer(question) || checkDateFormat(String(answer)) !== false
+        ? undefined
+        : { type: 'is-date-time-format', message: texts().mustbeValidDateTime() };
+    default:
+      return undefined;
+  }
+}
+
+/** A decimal that is still being typed ends in ".". */
+const isFloat = (answer: Question['answer']) => !String(answer).endsWith('.') && !Number.isNaN(Number(answer));
+
+function isInRange({ answer, minRange = -Infinity, maxRange = Infinity }: Question): boolean {
+  const isEmpty = !String(answer ?? '').trim();
+  return isEmpty || (minRange <= Number(answer) && Number(answer) <= maxRange);
+}
+
+function commentError(question: Question): FieldError | undefined {
+  if (question.comment || !hasAnswer(question)) return undefined;
+  const flag = getQuestionFlagColor(question);
+  return flag === undefined || flag === AnswerFlag.GREEN_FLAG
+    ? undefined
+    : { type: 'isCommentRequired', message: texts().commentRequired() };
+}
+
+const pathError = ({ path }: { path: string }, message: () => string): FieldError | undefined =>
+  path ? undefined : { type: 'required', message: message() };
+
+function errorAt({ questions, signatures, selfieSignatures }: Report, path: FieldPath): FieldError | undefined {
+  const [list, position, field, ...deeper] = path;
+  // Follow-up questions have no rules.
+  if (typeof position !== 'number' || deeper.length > 0) return undefined;
+  const question = questions[position];
+  const signature = signatures?.[position];
+  const selfie = selfieSignatures?.[position];
+  switch (`${list}.${field}`) {
+    case 'questions.answer':
+      return question && answerError(question);
+    case 'questions.comment':
+      return question && commentError(question);
+    case 'signatures.path':
+      return signature && pathError(signature, texts().signatureRequired);
+    case 'selfieSignatures.path':
+      return selfie && pathError(selfie, texts().selfieSignatureRequired);
+    default:
+      return undefined;
+  }
+}
+
+/** For an input, after it has changed its value. No other field is looked at. */
+export function validateField(form: ReportForm, path: FieldPath): void {
+  form.setError(path, errorAt(form.getValues(), path));
+}
+
+/** Before a report is sent. Gives what is wrong, and lets the inputs show it. */
+export function validateReport(form: ReportForm): ReportErrors {
+  const report = form.getValues();
+  const fields: FieldPath[] = [
+    ...report.questions.flatMap((_, position) => [
+      ['questions', position, 'answer'],
+      ['questions', position, 'comment'],
+    ]),
+    ...(report.signatures ?? []).map((_, position) => ['signatures', position, 'path']),
+    ...(report.selfieSignatures ?? []).map((_, position) => ['selfieSignatures', position, 'path']),
+  ];
+  const failures = fields.flatMap((path) => {
+    const error = errorAt(report, path);
+    return error ? [[fieldKey(path), error] as const] : [];
+  });
+  const errors = Object.fromEntries(failures);
+  form.setErrors(errors);
+  return errors;
+}

@@ -1,0 +1,24 @@
+import { useAtom } from 'jotai';
+
+import { isSectionResetAtom } from '@/audits/questionnaires/questionnaire-state';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useRouter } from '@/services/navigation/use-router';
+import { Button } from '@/ui';
+import { WarningDialog } from '@/ui/warning-dialog';
+
+/** For every screen that saves or submits a section of a team's audit. */
+export function SectionResetAlertDialog() {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.teamReport.sectionReset;
+  const { replace } = useRouter();
+  const [isOpen, setIsOpen] = useAtom(isSectionResetAtom);
+  const goBackToLobby = () => {
+    setIsOpen(false);
+    replace('/questionnaire/team-lobby');
+  };
+  return (
+    <WarningDialog open={isOpen} onOpenChange={setIsOpen} title={texts.title()} description={texts.description()}>
+      <Button onPress={goBackToLobby}>{texts.action()}</Button>
+    </WarningDialog>
+  );
+}

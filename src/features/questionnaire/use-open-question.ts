@@ -1,0 +1,19 @@
+import { type Href, router } from 'expo-router';
+
+import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
+import { hrefText } from '@/services/navigation/href';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { useReportAddress } from './report-address';
+
+/**
+ * For the other screens of an audit: shows the question at a position, from 0. It leads back to the answering screen
+ * that lies beneath; a second one would save what the first one still holds.
+ */
+export function useOpenQuestion() {
+  const query = useReportAddress();
+  return (position: number) => {
+    rootStateStore.set(activeQuestionIndexAtom, position);
+    router.push(hrefText({ pathname: '/questionnaire', query }) as Href);
+  };
+}

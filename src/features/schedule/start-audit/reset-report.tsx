@@ -1,0 +1,68 @@
+import { useMutation } from '@tanstack/react-query';
+import { useState } from 'react';
+
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { getCheckInPosition } from '@/audits/schedules/check-in-report-controller';
+import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { Button, useToastController } from '@/ui';
+
+import { Confirmation } from './confirmation';
+import { type StartReportController } from './start-report-controller';
+import { hideStartReportConfirmation } from './start-sheet-state';
+
+type Props = Pick<StartReportController, 'schedule' | 'getLocation'> & { isDisabled: boolean };
+
+/** Throws away what was answered. Without a network only what the server doesn't know. */
+export function ResetReport({ schedule, getLocation, isDisabled }: Props) {
+  const { LL } = useI18nContext();
+  const texts = LL.schedule.schedule;
+  const toast = useToastController();
+  const [isOpen, setIsOpen] = useState(false);
+
+  const { mutate, isPending } = useMutation({
+    networkMode: 'always',
+    mutationFn: async () => {
+      if (!schedule) throw new Error('Schedule is not defined');
+      await getCheckInPosition(getLocation);
+      const enabledOfflineMode = connectivityStateRepository.getEnabledOfflineMode();
+      await scheduleUsecase.resetScheduleReport({ siteId: schedule.siteID, schedule, enabledOfflineMode });
+    },
+    onSuccess: () => {
+      toast.show(texts.resetSuccessful(), { nativeToastOptions: { preset: 'done', haptic: 'success' } });
+      void scheduleListController.invalidateScheduleQueries();
+      setIsOpen(false);
+      hideStartReportConfirmation();
+    },
+  });
+
+  const ask = () => {
+    const isOnServer = !reportOfflineUseCase.isOfflineReport(schedule?.firebaseReportID);
+    if (isOnServer && connectivityStateRepository.getEnabledOfflineMode()) {
+      toast.show(texts.resetNotAllowed(), {
+        message: texts.resetNotAllowedDescription(),
+        nativeToastOptions: { preset: 'error', haptic: 'error' },
+      });
+    } else {
+      setIsOpen(true);
+    }
+  };
+
+  return (
+    <>
+      <Button f={1} variant="outlined" disabled={isDisabled} onPress={ask}>
+        {LL.common.reset()}
+      </Button>
+      <Confirmation
+        open={isOpen}
+        onOpenChange={setIsOpen}
+        title={texts.deleteProgress.title()}
+        description={texts.deleteProgress.description()}
+        isBusy={isPending}
+        onConfirm={() => mutate()}
+      />
+    </>
+  );
+}

@@ -1,0 +1,101 @@
+import MapPin from 'lucide-react-native/icons/map-pin';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import {
+  Details,
+  Row,
+  ScheduleTypeBadge,
+  ScheduleTypeText,
+  SectionItemProgress,
+} from '@/features/schedule/schedule-list-item';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Alert, color, Sheet, Spinner, XStack, YStack } from '@/ui';
+
+import { LocationInfo } from './location-info';
+import { StartButtons } from './start-buttons';
+import { type StartReportController, useStartReportController } from './start-report-controller';
+import { hideStartReportConfirmation } from './start-sheet-state';
+
+/** The sheet in which an audit is begun, or gone on with. Each schedule screen draws one. */
+export function ScheduleStartReport() {
+  const controller = useStartReportController();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Sheet
+      modal
+      dismissOnSnapToBottom
+      unmountChildrenWhenHidden
+      snapPointsMode="fit"
+      open={controller.isOpen}
+      onOpenChange={(isOpen: boolean) => !isOpen && hideStartReportConfirmation()}
+    >
+      <Sheet.Overlay />
+      <Sheet.Frame pb={bottom}>
+        <Audit controller={controller} />
+      </Sheet.Frame>
+    </Sheet>
+  );
+}
+
+type Props = { controller: StartReportController };
+
+function Audit({ controller }: Props) {
+  const { LL } = useI18nContext();
+  // A row that has left the list still has its name here.
+  const schedule = controller.schedule ?? controller.selectedSchedule;
+  if (!schedule) return null;
+  const { questionnaireName, scheduleDuration, totalAnswered, totalQuestion, siteName, scheduleType } = schedule;
+  return (
+    <>
+      <Sheet.Header pb="$tw2">
+        <Sheet.Title>{questionnaireName}</Sheet.Title>
+        <Sheet.CloseButton />
+      </Sheet.Header>
+      <YStack px="$tw4" pb="$tw4" gap="$tw2">
+        <Details>{scheduleDuration || LL.schedule.schedule.startAnytime()}</Details>
+        <SectionItemProgress questionsAnswered={totalAnswered} totalQuestions={totalQuestion} />
+        <Row>
+          <XStack f={1} miw={0} ai="center" gap="$tw1">
+            <MapPin size={16} color={color.neutralGray600} />
+            <Details f={1} miw={0}>
+              {siteName}
+            </Details>
+          </XStack>
+          <ScheduleTypeBadge type={scheduleType}>
+            <ScheduleTypeText>{LL.schedule.type[scheduleType]()}</ScheduleTypeText>
+          </ScheduleTypeBadge>
+        </Row>
+        <YStack pt="$tw2">
+          <Footer controller={controller} />
+        </YStack>
+      </YStack>
+    </>
+  );
+}
+
+/** Nothing can be done without a true position. */
+function Footer({ controller }: Props) {
+  const { LL } = useI18nContext();
+  const { isMocked, isLocationAcquired } = controller.location;
+  if (isMocked) {
+    return (
+      <Alert variant="error" role="alert">
+        <Alert.Icon />
+        <Alert.Text>{LL.common.locationMocked()}</Alert.Text>
+      </Alert>
+    );
+  }
+  if (!isLocationAcquired) {
+    return (
+      <YStack gap="$tw4">
+        <LocationInfo />
+        <Spinner size="large" color="$primary" />
+      </YStack>
+    );
+  }
+  return (
+    <XStack gap="$tw3">
+      <StartButtons controller={controller} />
+    </XStack>
+  );
+}

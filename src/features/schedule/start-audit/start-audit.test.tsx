@@ -1,0 +1,248 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { fireEvent, userEvent } from '@testing-library/react-native';
+import { Stack } from 'expo-router';
+import { act, renderRouter, screen } from 'expo-router/testing-library';
+
+import { reportService } from '@/audits/reports/report-service';
+import { reportUsecase } from '@/audits/reports/report-usecase';
+import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { I18nProvider } from '@/i18n/i18n-context';
+import { location as deviceLocation } from '@/platform/location';
+import { useNetworkState } from '@/platform/network-state';
+import {
+  connectivityStateRepository,
+  firebaseReportIDCheckerAtom,
+  showNotAvailableOfflineAtom,
+} from '@/services/connectivity/connectivity-state';
+import { locationAtom } from '@/services/location/location-state';
+import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
+import { CustomToast, PortalProvider, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
+
+import { ScheduleStartReport } from './schedule-start-report';
+import { confirmStartReport, hideStartReportConfirmation } from './start-sheet-state';
+
+jest.mock('@/platform/secure-store');
+jest.mock('@/platform/network-state');
+jest.mock('@/platform/location', () => ({ location: { getPermission: jest.fn(), currentFix: jest.fn() } }));
+
+const Layout = () => (
+  <UiKitProvider>
+    <ToastProvider>
+      <QueryClientProvider client={queryClient}>
+        <RootStoreProvider>
+          <I18nProvider>
+            <PortalProvider shouldAddRootHost>
+              <Stack />
+              <CustomToast />
+              <ToastViewport />
+            </PortalProvider>
+          </I18nProvider>
+        </RootStoreProvider>
+      </QueryClientProvider>
+    </ToastProvider>
+  </UiKitProvider>
+);
+const Elsewhere = () => null;
+const routes = {
+  _layout: Layout,
+  'home/schedule': ScheduleStartReport,
+  'home/report': Elsewhere,
+  'questionnaire/index': Elsewhere,
+  'questionnaire/summary': Elsewhere,
+};
+
+const row = {
+  scheduleID: 'daily',
+  questionnaireName: 'Opening',
+  siteID: 'shop',
+  scheduledDate: '2026-03-02',
+  scheduleType: 'scheduled',
+  status: 'not-started',
+} as SiteScheduleDetail;
+
+const noPosition = rootStateStore.get(locationAtom);
+const fix = { latitude: 1, longitude: 2, timestamp: new Date(2026, 2, 2, 9).getTime() };
+
+const startCheckInReport = jest.spyOn(reportUsecase, 'startCheckInReport');
+const resetScheduleReport = jest.spyOn(scheduleUsecase, 'resetScheduleReport');
+const getSchedule = jest.spyOn(scheduleUsecase, 'getActiveSchedule');
+
+const wait = (ms = 300) => act(async () => void (await jest.advanceTimersByTimeAsync(ms)));
+const buttons = () => screen.getAllByRole('button').flatMap((button) => button.props['aria-label'] ?? textOf(button));
+const textOf = (element: { children: unknown[] }): string =>
+  element.children.map((child) => (typeof child === 'string' ? child : textOf(child as never))).join('');
+const press = async (name: string) => {
+  await userEvent
+    .setup({ advanceTimers: jest.advanceTimersByTimeAsync })
+    .press(screen.getAllByRole('button', { name }).at(-1)!);
+  await wait();
+};
+
+async function open(change: Partial<SiteScheduleDetail> = {}) {
+  const schedule = { ...row, ...change };
+  getSchedule.mockResolvedValue({ details: [{ date: '2026-03-02', schedules: { allSchedules: [schedule] } }] });
+  const app = renderRouter(routes, { initialUrl: '/home/schedule' });
+  await wait();
+  act(() => confirmStartReport(row));
+  await wait();
+  return app;
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date(2026, 2, 2, 9) });
+  jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
+  queryClient.clear();
+  lastSignedInUser.set('ana');
+  hideStartReportConfirmation();
+  connectivityStateRepository.setEnabledOfflineMode(false);
+  rootStateStore.set(locationAtom, noPosition);
+  jest.mocked(deviceLocation.getPermission).mockResolvedValue(true);
+  jest.mocked(deviceLocation.currentFix).mockResolvedValue(fix);
+  startCheckInReport.mockReset().mockResolvedValue({ firebaseReportID: 'one_report' });
+  resetScheduleReport.mockReset().mockResolvedValue();
+});
+
+test.each<[Partial<SiteScheduleDetail>, string[]]>([
+  [{}, ['Check In']],
+  [{ status: 'overdue' }, ['Check In']],
+  [{ isPendingUpload: true }, ['Check In']],
+  [{ status: 'in-progress' }, ['Reset', 'Continue']],
+  [{ status: 'in-progress', isPendingUpload: true }, ['Modify', 'Sync with Server']],
+  [{ status: 'completed' }, ['View Report']],
+])('the audit %j offers %j', async (change, offered) => {
+  await open(change);
+  expect(buttons()).toEqual(['Close', ...offered]);
+});
+
+test.each<[string, () => unknown, string]>([
+  [
+    'is mocked',
+    () => jest.mocked(deviceLocation.currentFix).mockResolvedValue({ ...fix, mocked: true }),
+    'Your location is being mocked. Please turn off the mock location to continue.',
+  ],
+  [
+    'may not be read',
+    () => jest.mocked(deviceLocation.getPermission).mockResolvedValue(false),
+    'Location not found. Check settings and retry.',
+  ],
+  [
+    'is still looked for',
+    () => jest.mocked(deviceLocation.currentFix).mockReturnValue(new Promise(() => undefined)),
+    'Fetching your current location. Please wait a moment.',
+  ],
+])('nothing can be started while the position %s', async (_, prepare, text) => {
+  prepare();
+  await open({ status: 'in-progress' });
+  expect(screen.getByText(text)).toBeOnTheScreen();
+  expect(buttons()).toEqual(['Close']);
+});
+
+test('several presses make one check-in, and the questionnaire opens', async () => {
+  const app = await open();
+  const button = screen.getByRole('button', { name: 'Check In' });
+  // It also presses a disabled button.
+  act(() => {
+    fireEvent.press(button);
+    fireEvent.press(button);
+  });
+  await wait();
+  expect(startCheckInReport).toHaveBeenCalledTimes(1);
+  expect(startCheckInReport.mock.lastCall![0]).toMatchObject({
+    schedule: row,
+    isOfflineMode: false,
+    startCheckInReportParams: { coordinates: { latitude: 1, longitude: 2 }, date: '2026-03-02', scheduleID: 'daily' },
+  });
+  expect(app.getPathnameWithParams()).toBe('/questionnaire?firebaseReportID=one_report&siteID=shop');
+  expect(rootStateStore.get(firebaseReportIDCheckerAtom)).toBe('one_report');
+  expect(screen.queryByText('Opening')).toBeNull();
+});
+
+test('a report that only the phone knows is opened by its id there', async () => {
+  startCheckInReport.mockResolvedValue({ reportID: 'offline-report-1' });
+  const app = await open();
+  await press('Check In');
+  expect(app.getSearchParams()).toEqual({ firebaseReportID: 'offline-report-1', siteID: 'shop' });
+  expect(rootStateStore.get(firebaseReportIDCheckerAtom)).toBe('');
+});
+
+test('a refusal leaves the sheet as it was', async () => {
+  startCheckInReport.mockRejectedValue(new Error('Too early'));
+  const app = await open();
+  await press('Check In');
+  expect(app.getPathname()).toBe('/home/schedule');
+  startCheckInReport.mockResolvedValue({ firebaseReportID: 'one_report' });
+  await press('Check In');
+  expect(app.getPathname()).toBe('/questionnaire');
+});
+
+test('who closes the sheet during a check-in is not led away from the list', async () => {
+  let arrive: (result: object) => void = () => undefined;
+  startCheckInReport.mockReturnValue(new Promise((resolve) => (arrive = resolve)));
+  const app = await open();
+  await press('Check In');
+  await press('Close');
+  arrive({ firebaseReportID: 'one_report' });
+  await wait();
+  expect(app.getPathname()).toBe('/home/schedule');
+});
+
+describe('a report that waits for its upload', () => {
+  const waiting = { status: 'in-progress', isPendingUpload: true } as const;
+
+  test('is modified with a new check-in time', async () => {
+    await reportService.setCache({ firebaseReportID: 'one_report', value: { questions: [] } });
+    const app = await open(waiting);
+    await press('Modify');
+    expect(startCheckInReport).not.toHaveBeenCalled();
+    await press('Yes');
+    expect(app.getPathname()).toBe('/questionnaire');
+    const { checkInAt } = reportService.getCache({ firebaseReportID: 'one_report' })!;
+    expect(checkInAt).toMatch(/^2026-03-02T09:00:\d\d[+-]\d\d:\d\d$/);
+  });
+
+  test('is synchronised on its summary, which needs the network', async () => {
+    const app = await open(waiting);
+    act(() => connectivityStateRepository.setEnabledOfflineMode(true));
+    await press('Sync with Server');
+    expect(rootStateStore.get(showNotAvailableOfflineAtom)).toBe(true);
+    expect(startCheckInReport).not.toHaveBeenCalled();
+    act(() => connectivityStateRepository.setEnabledOfflineMode(false));
+    await press('Sync with Server');
+    expect(app.getPathnameWithParams()).toBe('/questionnaire/summary?firebaseReportID=one_report&siteID=shop');
+  });
+});
+
+describe('a reset', () => {
+  const begun = { status: 'in-progress', firebaseReportID: 'one_report' } as const;
+
+  test('asks first, stays open when it fails, and closes the sheet at the end', async () => {
+    await open(begun);
+    await press('Reset');
+    expect(resetScheduleReport).not.toHaveBeenCalled();
+    resetScheduleReport.mockRejectedValueOnce(new Error('Refused'));
+    await press('Yes');
+    expect(screen.getByText('Delete Progress')).toBeOnTheScreen();
+    await press('Yes');
+    expect(resetScheduleReport.mock.lastCall![0]).toMatchObject({
+      siteId: 'shop',
+      schedule: begun,
+      enabledOfflineMode: false,
+    });
+    expect(screen.getByText('Schedule reset successfully')).toBeOnTheScreen();
+    expect(screen.queryByText('Delete Progress')).toBeNull();
+    expect(screen.queryByText('Opening')).toBeNull();
+  });
+
+  test.each([
+    ['one_report', 'Reset Schedule Not Allowed'],
+    ['offline-report-1', 'Delete Progress'],
+  ])('of %s without a network: %s', async (firebaseReportID, title) => {
+    connectivityStateRepository.setEnabledOfflineMode(true);
+    await open({ ...begun, firebaseReportID });
+    await press('Reset');
+    expect(screen.getByText(title)).toBeOnTheScreen();
+  });
+});

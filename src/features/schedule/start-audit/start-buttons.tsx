@@ -1,0 +1,76 @@
+import { useState } from 'react';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, Spinner } from '@/ui';
+
+import { Confirmation } from './confirmation';
+import { ResetReport } from './reset-report';
+import { type StartReportController } from './start-report-controller';
+
+type Props = { controller: StartReportController };
+
+/** What can be done with the audit now. */
+export function StartButtons({ controller }: Props) {
+  const { LL } = useI18nContext();
+  const { schedule, isStartingReport, getLocation } = controller;
+  const { status, isPendingUpload } = schedule ?? {};
+
+  if (isPendingUpload && status !== 'not-started') return <UploadButtons controller={controller} />;
+  if (status === 'completed') {
+    return (
+      <Button f={1} onPress={controller.showReports}>
+        {LL.schedule.schedule.viewReport()}
+      </Button>
+    );
+  }
+  const isBegun = status === 'in-progress';
+  return (
+    <>
+      {isBegun && <ResetReport schedule={schedule} getLocation={getLocation} isDisabled={isStartingReport} />}
+      <Button
+        f={1}
+        disabled={isStartingReport}
+        icon={isStartingReport && <Spinner color="$shade0" />}
+        onPress={controller.startReport}
+      >
+        {isBegun ? LL.common.continue() : LL.common.checkIn()}
+      </Button>
+    </>
+  );
+}
+
+/** For a report that was checked out and waits for the network. */
+function UploadButtons({ controller }: Props) {
+  const { LL } = useI18nContext();
+  const { isStartingReport, modifyReport, viewReportDetails } = controller;
+  const [isAsking, setIsAsking] = useState(false);
+  const modify = () => {
+    setIsAsking(false);
+    modifyReport();
+  };
+  return (
+    <>
+      <Button f={1} variant="outlined" disabled={isStartingReport} onPress={() => setIsAsking(true)}>
+        {LL.common.modify()}
+      </Button>
+      <Button
+        f={1}
+        px="$tw2"
+        disabled={isStartingReport}
+        icon={isStartingReport && <Spinner color="$shade0" />}
+        onPress={viewReportDetails}
+      >
+        <Button.Text ta="center" numberOfLines={2}>
+          {LL.common.syncServer()}
+        </Button.Text>
+      </Button>
+      <Confirmation
+        open={isAsking}
+        onOpenChange={setIsAsking}
+        title={LL.common.modifyReport()}
+        description={LL.schedule.schedule.modifyDesc()}
+        onConfirm={modify}
+      />
+    </>
+  );
+}

@@ -1,0 +1,91 @@
+import { useMutation } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
+import { useEffect } from 'react';
+
+import { reportService } from '@/audits/reports/report-service';
+import { useCheckInReportController } from '@/audits/schedules/check-in-report-controller';
+import { selectedScheduleAtom, useSelectedSchedule } from '@/audits/schedules/selected-schedule';
+import { dayjs } from '@/domain/dates';
+import { onAppActiveChange } from '@/platform/life-cycle';
+import { firebaseReportIDCheckerAtom } from '@/services/connectivity/connectivity-state';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { ROUTE } from '@/services/navigation/routes';
+import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { queryClient } from '@/services/query/query-client';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { hideStartReportConfirmation, isStartReportBottomSheetOpenAtom } from './start-sheet-state';
+
+const START = ['schedules', 'start-report'];
+
+type Action = 'start' | 'modify' | 'view-details';
+
+/** What the start sheet of the calling screen does. The person is told of every failure, and the sheet stays open. */
+export function useStartReportController() {
+  const { push } = useRouter();
+  // Two schedule screens may lie over each other, and each has a sheet.
+  const isFocused = useIsFocused();
+  const isOpen = useAtomValue(isStartReportBottomSheetOpenAtom) && isFocused;
+  const { selectedSchedule, schedule } = useSelectedSchedule();
+  const { checkInReport, location, getLocation } = useCheckInReportController({ watchesPosition: true });
+  const { runWithConnectivityCheck } = useConnectivity();
+
+  useEffect(() => {
+    if (!isOpen) return;
+    // The person may have been in the settings to allow it.
+    const lookAgain = () => void getLocation().catch(() => undefined);
+    lookAgain();
+    return onAppActiveChange((isActive) => isActive && lookAgain());
+  }, [isOpen, getLocation]);
+
+  const { mutate, isPending } = useMutation({
+    mutationKey: START,
+    networkMode: 'always',
+    mutationFn: async (action: Action) => {
+      const pressed = rootStateStore.get(selectedScheduleAtom);
+      if (action !== 'start' && !schedule?.isPendingUpload) throw new Error('Report is not completed');
+      const { params, data } = await checkInReport(schedule);
+      const firebaseReportID = data.firebaseReportID || data.reportID;
+      if (!firebaseReportID) throw new Error('Failed to start report. Unable to get report ID');
+      if (action === 'modify') {
+        await reportService.updateCache({ firebaseReportID, value: { checkInAt: dayjs().format() } });
+      }
+      return {
+        pressed,
+        serverID: data.firebaseReportID ?? '',
+        query: { firebaseReportID, siteID: params.schedule.siteID },
+      };
+    },
+    onSuccess: ({ pressed, serverID, query }, action) => {
+      // Who has closed the sheet meanwhile, or opened that of another audit, isn't led away from there.
+      const isOpenNow = rootStateStore.get(isStartReportBottomSheetOpenAtom);
+      if (!isOpenNow || rootStateStore.get(selectedScheduleAtom) !== pressed) return;
+      rootStateStore.set(firebaseReportIDCheckerAtom, serverID);
+      push({ pathname: action === 'view-details' ? '/questionnaire/summary' : '/questionnaire', query });
+      hideStartReportConfirmation();
+    },
+  });
+  const run = (action: Action) => () => {
+    // A second press comes before the button is drawn as disabled.
+    if (queryClient.isMutating({ mutationKey: START }) === 0) mutate(action);
+  };
+
+  return {
+    isOpen,
+    /** As the list has it now. */
+    schedule,
+    selectedSchedule,
+    location,
+    getLocation,
+    isStartingReport: isPending,
+    startReport: run('start'),
+    modifyReport: run('modify'),
+    viewReportDetails: runWithConnectivityCheck(run('view-details')),
+    showReports: () => {
+      push(ROUTE.reports);
+      hideStartReportConfirmation();
+    },
+  };
+}
+
+export type StartReportController = ReturnType<typeof useStartReportController>;

@@ -1,0 +1,9 @@
+// Written by scripts/dictionary.mjs.
+export const errorsId = {
+  offlineMode: 'Anda Sedang Offline',
+  syncAvailableOnline: 'Anda dapat menyinkronkan jawaban setelah kembali online.',
+  syncFailed: 'Sinkronisasi Gagal',
+  checkInternetConnection: 'Silakan periksa koneksi internet Anda, lalu coba lagi.',
+  notStored: 'Perubahan terakhir Anda tidak dapat disimpan',
+  freeSpace: 'Penyimpanan perangkat ini mungkin penuh. Kosongkan sebagian ruang, lalu ulangi perubahan Anda.',
+} as const;

@@ -1,0 +1,5 @@
+// Written by scripts/dictionary.mjs.
+export const lmsId = {
+  comingSoon: 'Segera Hadir!',
+  stayTuned: 'Nantikan Kabar Kami',
+} as const;

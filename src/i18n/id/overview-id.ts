@@ -1,0 +1,20 @@
+// Written by scripts/dictionary.mjs.
+export const overviewId = {
+  header: 'Ikhtisar Kemajuan',
+  overview: 'Ikhtisar',
+  last30Days: '30 Hari Terakhir',
+  completionRate: 'Tingkat Penyelesaian',
+  myTasks: 'Tugas Saya',
+  companyAvg: 'Rata-Rata Perusahaan',
+  completionByType: 'Penyelesaian per Jenis',
+  completionOverTime: 'Tren Penyelesaian',
+  me: 'Saya',
+  overall: 'Keseluruhan',
+  weekOne: 'Minggu 1',
+  weekTwo: 'Minggu 2',
+  weekThree: 'Minggu 3',
+  weekFour: 'Minggu 4',
+  weekFive: 'Minggu 5',
+  offline: 'Anda sedang offline',
+  error: 'Gagal memuat data! Silakan muat ulang halaman.',
+} as const;

@@ -1,0 +1,6 @@
+// Written by scripts/dictionary.mjs.
+export const scheduleTypeId = {
+  adhoc: 'Adhoc',
+  scheduled: 'Terjadwal',
+  team: 'Tim',
+} as const;

@@ -1,0 +1,37 @@
+// Written by scripts/dictionary.mjs.
+export const settingsId = {
+  offlineMode: 'Mode Offline',
+  settings: 'Pengaturan',
+  appVer: 'Versi aplikasi',
+  offlineDownloadConfig: {
+    modes: {
+      manual: 'Manual',
+      automatic: 'Otomatis',
+    },
+    label: 'Unduhan Kuesioner',
+    subLabel: 'Unduh kuesioner untuk digunakan saat offline.',
+    title: 'Mode Unduhan',
+  },
+  checkUpdates: 'Periksa Pembaruan',
+  alreadyUpdated: 'Sudah versi terbaru',
+  emailSupport: 'Email Dukungan',
+  getTipsSuggestion: 'Dapatkan tips dan saran',
+  language: 'Bahasa',
+  privacyPolicy: 'Kebijakan Privasi',
+  termsAndConditions: 'Syarat & Ketentuan',
+  updateAvailable: 'Pembaruan Tersedia',
+  videoTutorials: 'Video Tutorial',
+  liveChat: 'Obrolan Langsung',
+  offlineModeSubLabelAuthenticating: 'Tunggu autentikasi untuk mengaktifkan mode offline.',
+  offlineModeSubLabelOnline: 'Kerjakan kuesioner tanpa internet.',
+  offlineModeSubLabelOffline: 'Perlu koneksi internet untuk menonaktifkan mode offline.',
+  questionnaireDownload: 'Unduhan Kuesioner',
+  offlineDownloadSublabel: 'Unduh kuesioner untuk digunakan saat offline.',
+  autoOfflineMode: 'Mode Offline Otomatis - Tidak Ada Koneksi Internet',
+  nonOps: 'Hari Non-Operasional',
+  isOnline: {
+    fastOnline: 'Jaringan Baik',
+    slowOnline: 'Jaringan Lemah',
+  },
+  isOffline: 'Tidak Ada Jaringan',
+} as const;

@@ -1,0 +1,5 @@
+// Written by scripts/dictionary.mjs.
+export const validationId = {
+  invalidEmail: 'Silakan masukkan email yang valid.',
+  invalidPassword: 'Silakan masukkan kata sandi Anda',
+} as const;

@@ -23,6 +23,7 @@ const rooms = {
 /** Which feature may use another one, and then only what that one offers on purpose. */
 const featurePairs = {
   auth: ['settings'],
+  questionnaire: ['camera'],
   shell: ['auth', 'connectivity', 'home'],
 };
 

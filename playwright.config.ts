@@ -1,6 +1,6 @@
 import { defineConfig } from '@playwright/test';
 
-import { chromiumPath, quietly } from './scripts/chromium';
+import { chromiumPath, fakeCamera, quietly } from './scripts/chromium';
 
 export default defineConfig({
   testDir: 'e2e',
@@ -18,6 +18,6 @@ export default defineConfig({
     timezoneId: 'Asia/Jakarta',
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
-    launchOptions: { executablePath: chromiumPath(), args: quietly },
+    launchOptions: { executablePath: chromiumPath(), args: [...quietly, ...fakeCamera] },
   },
 });

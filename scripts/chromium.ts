@@ -9,6 +9,9 @@ const macApps = ['/Applications/Google Chrome.app/Contents/MacOS/Google Chrome']
 /** Without these a browser under test asks its maker's servers for updates all the time. */
 export const quietly = ['--disable-background-networking', '--disable-component-update', '--disable-sync'];
 
+/** A test picture instead of a camera, and no question whether the page may use it. */
+export const fakeCamera = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
+
 function isProgram(file: string) {
   try {
     accessSync(file, constants.X_OK);

@@ -39,7 +39,10 @@ const dictionaries: { readonly [Code in Locale]?: () => Promise<{ default: Dicti
   en: () => import('./en'),
   es: () => import('./es'),
   id: () => import('./id'),
+  km: () => import('./km'),
+  ko: () => import('./ko'),
   pt: () => import('./pt'),
+  th: () => import('./th'),
 };
 
 /** Kept until the app ends. */

@@ -1,3 +1,6 @@
+import { type Ref } from 'react';
+import { type View } from 'react-native';
+
 /** What a phone's file and its browser twin both offer. Each twin is typed by its contract. */
 
 export interface KeyValueStore {
@@ -29,8 +32,12 @@ export interface Files {
   write(path: string, content: string | Uint8Array): Promise<void>;
   readText(path: string): Promise<string>;
   readBytes(path: string, offset?: number, length?: number): Promise<Uint8Array>;
+  /** The content for as long as `read` runs: whoever sends many files holds only those that are on their way. */
+  lend<Result>(path: string, read: (content: Blob) => Promise<Result>): Promise<Result>;
   /** Takes over a file that a camera, picker or download left at a temporary address. */
   adopt(uri: string, path: string): Promise<void>;
+  /** Frees the room that such a file takes. */
+  discard(uri: string): void;
   copy(from: string, to: string): Promise<void>;
   move(from: string, to: string): Promise<void>;
   /** Removes a file, or a folder with all it holds. Nothing happens when there is none. */
@@ -38,7 +45,9 @@ export interface Files {
   exists(path: string): Promise<boolean>;
   /** In bytes. */
   size(path: string): Promise<number>;
-  /** Names of what a folder holds; empty when there is no such folder. */
+  /** When the content was written, in milliseconds since 1970. */
+  changedAt(path: string): Promise<number>;
+  /** Names of what a folder holds, or the documents themselves for "". Empty when there is no such folder. */
   list(path: string): Promise<string[]>;
 }
 
@@ -127,4 +136,78 @@ export interface PushMessages {
    * called. Does nothing on phones: the push service reaches them.
    */
   connect(address: string, getAccessToken: () => string | null): () => void;
+}
+
+/** Addresses in what follows are temporary: `files.adopt` keeps what lies there. They end in the file's extension. */
+export interface Pictures {
+  /** Fits a picture into a box, in pixels, and keeps its shape. A smaller one grows. Gives a JPEG. */
+  resize(uri: string, box: { width: number; height: number }): Promise<string>;
+  /** What a view shows, as a JPEG of that height in pixels. A browser leaves out all but `Photo`, drawings and texts. */
+  capture(view: View, height: number): Promise<string>;
+  /** Puts a picture or video among the person's own, if they allow it. A browser has no such place. */
+  saveToGallery(uri: string): Promise<void>;
+}
+
+export interface PickedFile {
+  uri: string;
+  /** As the person knows it. */
+  name: string;
+  isImage: boolean;
+}
+
+/** Nothing is picked when the person cancels. */
+export interface FilePickers {
+  /** From the phone's pictures and videos, in the order of the choice. The limit is at least 1. */
+  pickMedia(options: { kinds: ('images' | 'videos')[]; limit: number }): Promise<PickedFile[]>;
+  pickDocuments(options: { isMultiple: boolean }): Promise<PickedFile[]>;
+}
+
+export interface CameraPermission {
+  isGranted: boolean;
+  /** Otherwise only the phone's settings can change it. */
+  canAskAgain: boolean;
+}
+
+export interface CameraPermissions {
+  /** Without asking the person. */
+  get(device: 'camera' | 'microphone'): Promise<CameraPermission>;
+  ask(device: 'camera' | 'microphone'): Promise<CameraPermission>;
+}
+
+export interface CameraProps {
+  ref: Ref<CameraHandle>;
+  mode: 'photo' | 'video';
+  side: 'front' | 'back';
+  flash: 'on' | 'off';
+  /** From 0 to 1. */
+  zoom: number;
+  /** Told when pictures can be taken, and whether this camera can zoom. */
+  onReady(canZoom: boolean): void;
+  onFailure(error: unknown): void;
+}
+
+export interface CameraHandle {
+  takePhoto(): Promise<CapturedPhoto>;
+  /** Resolves after `stop` or that many seconds. */
+  record(seconds: number): Promise<string>;
+  stop(): void;
+}
+
+export interface CapturedPhoto {
+  uri: string;
+  width: number;
+  height: number;
+}
+
+export interface PhotoProps {
+  uri: string;
+  /** Must have the shape of the picture. */
+  width: number;
+  height: number;
+}
+
+export interface WebPageProps {
+  /** Of a page that belongs to somebody else. */
+  address: string;
+  title: string;
 }

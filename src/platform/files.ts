@@ -39,6 +39,18 @@ async function replace(path: string, fill: (part: File) => Promise<void> | void)
 
 const copyTo = (path: string, source: File) => replace(path, (part) => source.copy(part, { overwrite: true }));
 
+/** Only a request gives the kind of content that another request can send. */
+function readContent(uri: string) {
+  return new Promise<Blob & { close?(): void }>((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    request.responseType = 'blob';
+    request.onload = () => resolve(request.response);
+    request.onerror = () => reject(new Error('The file could not be read'));
+    request.open('GET', uri);
+    request.send();
+  });
+}
+
 export const files: Files = {
   uri: (path) => at(path).uri,
   write: (path, content) => replace(path, (part) => part.write(content)),
@@ -55,7 +67,19 @@ export const files: Files = {
       handle.close();
     }
   },
+  async lend(path, read) {
+    const content = await readContent(existing(path).uri);
+    try {
+      return await read(content);
+    } finally {
+      content.close?.();
+    }
+  },
   adopt: (uri, path) => copyTo(path, new File(uri)),
+  discard(uri) {
+    const file = new File(uri);
+    if (file.exists) file.delete();
+  },
   copy: (from, to) => copyTo(to, at(from)),
   async move(from, to) {
     // The phone removes what stands at the new path first, whether or not there is anything to move.
@@ -74,8 +98,9 @@ export const files: Files = {
   },
   exists: async (path) => at(path).exists,
   size: async (path) => existing(path).size,
+  changedAt: async (path) => existing(path).modificationTime ?? Date.now(),
   async list(path) {
-    const folder = folderAt(path);
+    const folder = path ? folderAt(path) : new Directory(Paths.document);
     return folder.exists ? folder.list().map(({ name }) => name) : [];
   },
 };

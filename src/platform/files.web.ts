@@ -69,6 +69,7 @@ export const files: Files = {
     const end = length === undefined ? file.size : offset + length;
     return new Uint8Array(await file.slice(offset, end).arrayBuffer());
   },
+  lend: async (path, read) => read(await fileAt(path)),
   async adopt(uri, path) {
     const response = await fetch(uri);
     if (!response.ok) {
@@ -76,6 +77,7 @@ export const files: Files = {
     }
     await write(path, await response.blob());
   },
+  discard: (uri) => URL.revokeObjectURL(uri.replace(/#.*/, '')),
   copy,
   async move(from, to) {
     if (from !== to) {
@@ -86,11 +88,13 @@ export const files: Files = {
   remove,
   exists: (path) => unlessMissing(async () => Boolean(await fileAt(path)), false),
   size: async (path) => (await fileAt(path)).size,
+  changedAt: async (path) => (await fileAt(path)).lastModified,
   list: (path) =>
     unlessMissing(async () => {
-      const { folder, name } = await folderOf(path);
+      // The folder of anything that it holds.
+      const { folder } = await folderOf(path ? `${path}/any` : 'any');
       const names: string[] = [];
-      for await (const entry of (await folder.getDirectoryHandle(name)).keys()) {
+      for await (const entry of folder.keys()) {
         names.push(entry);
       }
       return names;

@@ -15,6 +15,7 @@ const values: Record<SettingName, string | undefined> = {
   EXPO_PUBLIC_SUPPORT_EMAIL: process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
   EXPO_PUBLIC_SUPPORT_CHAT_URL: process.env.EXPO_PUBLIC_SUPPORT_CHAT_URL,
   EXPO_PUBLIC_HEALTH_URL: process.env.EXPO_PUBLIC_HEALTH_URL,
+  EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS: process.env.EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS,
   EXPO_PUBLIC_DEV_BACKEND: process.env.EXPO_PUBLIC_DEV_BACKEND,
 };
 
@@ -56,4 +57,6 @@ export const envConfig = {
   supportEmail: text('EXPO_PUBLIC_SUPPORT_EMAIL'),
   supportChatUrl: text('EXPO_PUBLIC_SUPPORT_CHAT_URL'),
   healthUrl: address('EXPO_PUBLIC_HEALTH_URL'),
+  /** Their reports are checked for missing files before they are sent. */
+  prevalidatedOrganizations: text('EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS').split(','),
 };

@@ -35,6 +35,11 @@ export const envSettings = {
     form: new RegExp(`^(https://${name}(:\\d+)?)?/health$`),
     means: 'an https address with the path "/health"',
   },
+  EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS: {
+    form: /^([\w-]+(,[\w-]+)*)?$/,
+    means:
+      "the ids of the organisations whose reports are sent only when all their files are there, with ',' between them",
+  },
   EXPO_PUBLIC_DEV_BACKEND: {
     form: new RegExp(`^(https?://${name}(:\\d+)?)?$`),
     means: 'the address of the development back end without a path, or nothing when it serves the app itself',

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { CameraScreen as default } from '@/features/camera/camera-screen';

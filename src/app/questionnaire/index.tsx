@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { QuestionnaireScreen as default } from '@/features/questionnaire/questionnaire-screen';

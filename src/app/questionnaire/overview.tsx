@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 
-import { PlaceholderScreen } from '@/features/shell/placeholder-screen';
+import { QuestionnaireOverviewScreen } from '@/features/questionnaire/review/questionnaire-overview-screen';
 import { useI18nContext } from '@/i18n/i18n-context';
 
 export default function QuestionnaireOverviewRoute() {
@@ -8,7 +8,7 @@ export default function QuestionnaireOverviewRoute() {
   return (
     <>
       <Stack.Screen options={{ headerShown: true, title: LL.questionnaire.questionsList() }} />
-      <PlaceholderScreen />
+      <QuestionnaireOverviewScreen />
     </>
   );
 }

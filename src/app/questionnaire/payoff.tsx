@@ -1,12 +1,12 @@
 import { Stack } from 'expo-router';
 
-import { PlaceholderScreen } from '@/features/shell/placeholder-screen';
+import { PayoffScreen } from '@/features/questionnaire/review/payoff-screen';
 
 export default function QuestionnairePayoffRoute() {
   return (
     <>
       <Stack.Screen options={{ gestureEnabled: false }} />
-      <PlaceholderScreen />
+      <PayoffScreen />
     </>
   );
 }

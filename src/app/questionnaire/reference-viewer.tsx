@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { ReferenceViewerScreen as default } from '@/features/questionnaire/review/reference-viewer-screen';

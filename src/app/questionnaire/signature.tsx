@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { SignatureScreen as default } from '@/features/questionnaire/review/signature-screen';

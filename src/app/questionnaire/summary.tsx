@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { QuestionnaireSummaryScreen as default } from '@/features/questionnaire/review/questionnaire-summary-screen';

@@ -42,25 +42,43 @@ export class AnswerSender {
 
   /**
    * Sends the answers as they are when the earlier saves have ended; who asks while one waits for that is served by it.
-   * False in offline mode, and for a report that has left the phone because it was submitted or thrown away.
+   * False when nothing can be sent, see `isSendable`.
    */
   send = async (): Promise<boolean> => {
-    const isOffline = connectivityStateRepository.getEnabledOfflineMode();
-    const isSignedOut = authStateRepository.getStatus() === 'unauthenticated';
-    if (isOffline || isSignedOut || !reportService.getCache(presentReport(this.ground.report))) return false;
+    if (!this.isSendable()) return false;
     this.waiting ??= this.sendInTurn();
     await this.waiting;
     return true;
   };
 
+  /** Resolves when the server has a place for the report. False when nothing can be sent. */
+  reachServer = async (): Promise<boolean> => {
+    if (!this.isSendable()) return false;
+    await this.takeServerID();
+    return true;
+  };
+
+  /** Not in offline mode, nor a report that has left the phone: it was submitted, or thrown away. */
+  private isSendable(): boolean {
+    const isOffline = connectivityStateRepository.getEnabledOfflineMode();
+    const isSignedOut = authStateRepository.getStatus() === 'unauthenticated';
+    return !isOffline && !isSignedOut && reportService.getCache(presentReport(this.ground.report)) !== undefined;
+  }
+
+  private async takeServerID(): Promise<string> {
+    const { report, ensureServerID } = this.ground;
+    const firebaseReportID = await ensureServerID(report.firebaseReportID);
+    rootStateStore.set(firebaseReportIDCheckerAtom, firebaseReportID);
+    return firebaseReportID;
+  }
+
   private async sendInTurn(): Promise<void> {
-    const { report, getQuestions, ensureServerID } = this.ground;
+    const { report, getQuestions } = this.ground;
     const endWait = () => (this.waiting = undefined);
-    const firebaseReportID = await ensureServerID(report.firebaseReportID).catch((error: unknown) => {
+    const firebaseReportID = await this.takeServerID().catch((error: unknown) => {
       endWait();
       throw error;
     });
-    rootStateStore.set(firebaseReportIDCheckerAtom, firebaseReportID);
     const getPayload = () => {
       endWait();
       return { questions: getQuestions() };

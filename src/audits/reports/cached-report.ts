@@ -11,9 +11,20 @@ export interface CachedReport extends Report {
     /** The `datetimeUpdated` of the server's last reply: while its copy still has that, nobody else has changed it. */
     serverUpdatedAt?: string;
   };
+  /** By the names of files without their extensions. Sent only with the submission, in a form of its own. */
+  attachmentDetails?: Record<string, AttachmentDetails>;
+}
+
+export interface AttachmentDetails {
+  /** When it was captured or picked, as ISO 8601 text. Empty when nobody knows. */
+  createdAt: string;
 }
 
 /** For requests. */
-export function withoutPhoneTimes<Part extends Partial<CachedReport>>({ phoneTimes, ...report }: Part) {
+export function withoutPhoneTimes<Part extends Partial<CachedReport>>({
+  phoneTimes,
+  attachmentDetails,
+  ...report
+}: Part) {
   return report;
 }

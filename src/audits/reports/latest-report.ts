@@ -29,6 +29,7 @@ function withEntriesOf(phone: CachedReport, server: CachedReport): CachedReport 
     selfieSignatures: joinSlots(phone.selfieSignatures, server.selfieSignatures),
     emailTargets: phone.emailTargets?.length ? phone.emailTargets : server.emailTargets,
     checkInAt: phone.checkInAt || server.checkInAt,
+    attachmentDetails: phone.attachmentDetails,
     ...(phone.datetimeOut && { datetimeOut: phone.datetimeOut, isPendingUpload: phone.isPendingUpload }),
   };
 }

@@ -59,7 +59,7 @@ export function useRedoReport({ onRedone }: { onRedone: () => void }) {
 }
 
 /** Closes the screens of an audit. The list beneath them stays as it was; a screen opened by its address has none. */
-function useShowScheduleList() {
+export function useShowScheduleList() {
   const navigation = useNavigation();
   return () => {
     const { name, state } = navigation.getState()?.routes[0] ?? {};

@@ -15,7 +15,6 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { buildCheckInParams } from './check-in-params';
 import { scheduleListController } from './schedule-list-controller';
-import { type CheckInReportResult } from './schedule-repository';
 import { selectedScheduleAtom } from './selected-schedule';
 
 type GetLocation = ReturnType<typeof useLocationController>['getLocation'];
@@ -102,5 +101,3 @@ function scheduleOf(offlineReportID: string, ofReport: SiteScheduleDetail | unde
   }
   return { ...selected, firebaseReportID: '' };
 }
-
-export type CheckInReport = { params: CheckInReportParams; data: CheckInReportResult };

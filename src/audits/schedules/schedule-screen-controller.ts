@@ -106,7 +106,9 @@ export const useScheduleParams = () => ({ params: useRouteParams().params });
 
 /** Another tab begins anew: day, search, grouping, filters and sort go. */
 export function useScheduleTabController() {
-  const [activeTab] = useParam<string>('tab', { initial: ScheduleTabType.DAILY });
+  const [tab] = useParam<string>('tab', { initial: ScheduleTabType.DAILY });
+  // Anyone can write an address.
+  const activeTab = tab === ScheduleTabType.ACTIVE_PERIOD ? tab : ScheduleTabType.DAILY;
   const { replace } = useRouter();
   const setActiveTab = (tab: ScheduleTabType) => replace({ pathname: '/home/schedule', query: { tab } });
   return { activeTab, setActiveTab };

@@ -2,6 +2,7 @@ import { deviceRepository } from '@/services/device/device-info';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
 import { queryClient } from '@/services/query/query-client';
+import { alignFirebase } from '@/services/session/align-firebase';
 import { authApiRepository } from '@/services/session/auth-api';
 import { authStateRepository } from '@/services/session/auth-state';
 import { forgetPersonalData, lastSignedInUser } from '@/services/session/personal-data';
@@ -57,7 +58,8 @@ export class CompleteLoginUseCase {
     } catch (error) {
       console.warn('[CompleteLoginUseCase] Error:', error);
       if (!session.aborted) this.authState.clearAuth();
-      this.leaveFirebase();
+      // It may have let the person in before the other branch failed, or after the session was closed.
+      alignFirebase(this.authState);
       throw error;
     }
   };
@@ -93,12 +95,6 @@ export class CompleteLoginUseCase {
       deviceInfo: { ...user.deviceInfo, uuid },
       loggedDevices: [{ taveloApp: { uuid } }],
     });
-  }
-
-  /** Firebase may have let the person in before the other branch failed, or after the session was closed. */
-  private leaveFirebase() {
-    const isNextLoginUnderWay = this.authState.getFirebaseCredential() !== null;
-    if (!isNextLoginUnderWay) firebaseRepository.signOut().catch((error) => observabilitySentry.logError(error));
   }
 }
 

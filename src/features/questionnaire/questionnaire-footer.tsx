@@ -6,32 +6,49 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
+import { useIsActiveQuestion } from './active-question';
 import { useAnswering } from './answering';
+import { useReportForm } from './report-form';
 import { useQuestionnaireNavigation } from './use-questionnaire-navigation';
 
+/** A step to another question draws no button of it again, but where the audit begins and ends. */
 export function QuestionnaireFooter() {
   const { LL } = useI18nContext();
   const { bottom } = useSafeAreaInsets();
-  const { keeper } = useAnswering();
-  const navigation = useQuestionnaireNavigation();
-  const { activeIndex, shouldGoToPreview, onPressPrevious, onPressNext, onPressClear } = navigation;
+  const { onPressPrevious, onPressNext, onPressReview, onPressClear } = useQuestionnaireNavigation();
+  const { questions } = useReportForm().getValues();
+  const isFirst = useIsActiveQuestion(0);
+  const isLast = useIsActiveQuestion(questions.length - 1);
   const [isClearing, setIsClearing] = useState(false);
-  const { count, total } = useAtomValue(keeper.progressAtom);
-  const isComplete = total > 0 && count === total;
 
   return (
     <XStack gap="$tw2" px="$tw4" pt="$tw2" pb={bottom + 8} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
-      <Button f={1} variant="link" onPress={() => setIsClearing(true)}>
+      <Button f={1} px="$tw2" variant="link" onPress={() => setIsClearing(true)}>
         {LL.common.clear()}
       </Button>
-      <Button f={1} variant="outlined" disabled={activeIndex === 0} onPress={onPressPrevious}>
+      <Button f={1} px="$tw2" variant="outlined" disabled={isFirst} onPress={onPressPrevious}>
         {LL.common.previous()}
       </Button>
-      <Button f={1} disabled={shouldGoToPreview && !isComplete} onPress={onPressNext}>
-        {shouldGoToPreview ? LL.common.review() : LL.common.next()}
-      </Button>
+      {isLast ? (
+        <ReviewButton onPress={onPressReview} />
+      ) : (
+        <Button f={1} onPress={onPressNext}>
+          {LL.common.next()}
+        </Button>
+      )}
       <QuestionnaireClearQuestionModal isVisible={isClearing} setIsVisible={setIsClearing} onConfirm={onPressClear} />
     </XStack>
+  );
+}
+
+function ReviewButton({ onPress }: { onPress: () => void }) {
+  const { LL } = useI18nContext();
+  const { keeper } = useAnswering();
+  const { count, total } = useAtomValue(keeper.progressAtom);
+  return (
+    <Button f={1} disabled={total === 0 || count < total} onPress={onPress}>
+      {LL.common.review()}
+    </Button>
   );
 }
 

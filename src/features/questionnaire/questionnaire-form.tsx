@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
-import { KeyboardAvoidingView, Platform } from 'react-native';
+import { useLayoutEffect, useRef } from 'react';
+import { KeyboardAvoidingView, Platform, type ScrollView as ScrollViewRef } from 'react-native';
 
 import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
 import { ScrollView } from '@/ui';
@@ -8,19 +9,30 @@ import { QuestionnaireQuestionContainer } from './questionnaire-question-contain
 
 /** What is typed stays above the keyboard: iPhones move the content, on Android the view shrinks. */
 export function QuestionnaireForm() {
-  const activeIndex = useAtomValue(activeQuestionIndexAtom);
+  const scrollView = useRef<ScrollViewRef>(null);
+  const scrolledBy = useRef(0);
+  const scrollToTop = useRef(() => {
+    // Browsers lay out the whole page before they scroll, even by nothing.
+    if (scrolledBy.current > 0) scrollView.current?.scrollTo({ y: 0, animated: false });
+  });
   return (
     <KeyboardAvoidingView enabled={Platform.OS === 'android'} behavior="height" style={{ flex: 1 }}>
       <ScrollView
-        // Each question begins at its top.
-        key={activeIndex}
+        ref={scrollView}
         f={1}
         automaticallyAdjustKeyboardInsets
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ flexGrow: 1 }}
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent }) => (scrolledBy.current = nativeEvent.contentOffset.y)}
       >
-        <QuestionnaireQuestionContainer index={activeIndex} />
+        <ActiveQuestion onOpen={scrollToTop.current} />
       </ScrollView>
     </KeyboardAvoidingView>
   );
+}
+
+function ActiveQuestion({ onOpen }: { onOpen: () => void }) {
+  const index = useAtomValue(activeQuestionIndexAtom);
+  useLayoutEffect(onOpen, [index, onOpen]);
+  return <QuestionnaireQuestionContainer key={index} index={index} />;
 }

@@ -1,6 +1,6 @@
 import { useCallback, useDeferredValue, useSyncExternalStore } from 'react';
 
-import { getQuestionFilePath } from '@/audits/questionnaires/question-file-path';
+import { getQuestionFilePath } from '@/audits/attachments/attachment-names';
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { type Question } from '@/domain/question';
@@ -12,22 +12,28 @@ import { useReportForm } from './report-form';
 
 /** One question, and below it those that its answer opens. */
 export function QuestionnaireQuestionContainer({ index }: { index: number }) {
-  const filePath = useFilePath();
+  const { siteID, firebaseReportID, auditType } = useReportAddress();
+  const reportID = auditType === 'team' ? getFirebaseReportID(firebaseReportID) : firebaseReportID;
+  const filePath = (followUpPosition?: number) => getQuestionFilePath(siteID, reportID, index, followUpPosition);
   return (
     <>
       <QuestionnaireQuestion
         path={['questions', index]}
         questionNumber={index + 1}
         questionIndex={index}
-        filePath={filePath(index)}
+        filePath={filePath()}
       />
-      <FollowUps index={index} />
+      <FollowUps index={index} filePath={filePath} />
     </>
   );
 }
 
-function FollowUps({ index }: { index: number }) {
-  const filePath = useFilePath();
+interface FollowUpsProps {
+  index: number;
+  filePath: (followUpPosition: number) => string;
+}
+
+function FollowUps({ index, filePath }: FollowUpsProps) {
   const form = useReportForm();
   const answer = useAnswerWithFollowUps(index);
   // The pressed answer is marked before its follow-up questions are drawn.
@@ -40,7 +46,7 @@ function FollowUps({ index }: { index: number }) {
       path={['questions', index, 'conditionalQuestion', 'conditions', answer, position]}
       questionNumber={`${index + 1} ${String.fromCharCode(97 + position)}`}
       questionIndex={position}
-      filePath={filePath(index, position)}
+      filePath={filePath(position)}
       isConditionalQuestion
     />
   ));
@@ -54,11 +60,4 @@ function useAnswerWithFollowUps(index: number): string | undefined {
     const question = form.getValue<Question>(['questions', index]);
     return question && getConditionalQuestions(question).length > 0 ? String(question.answer) : undefined;
   });
-}
-
-function useFilePath() {
-  const { siteID, firebaseReportID, auditType } = useReportAddress();
-  const reportID = auditType === 'team' ? getFirebaseReportID(firebaseReportID) : firebaseReportID;
-  return (position: number, followUpPosition?: number) =>
-    getQuestionFilePath(siteID, reportID, position, followUpPosition);
 }

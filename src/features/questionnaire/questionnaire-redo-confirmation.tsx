@@ -12,7 +12,11 @@ export function QuestionnaireRedoConfirmation() {
   const toast = useToastController();
   const [isAsking, setIsAsking] = useState(false);
   const { redoReport, isRedoing } = useRedoReport({
-    onRedone: () => toast.show(texts.updateComplete(), { message: texts.updateCompleteMsg() }),
+    onRedone: () =>
+      toast.show(texts.updateComplete(), {
+        message: texts.updateCompleteMsg(),
+        nativeToastOptions: { preset: 'done', haptic: 'success' },
+      }),
   });
   return (
     <>

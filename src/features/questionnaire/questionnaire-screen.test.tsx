@@ -2,8 +2,10 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { fireEvent, userEvent } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
-import { Text, TextInput } from 'react-native';
+import { Text } from 'react-native';
 
+import { type ReportFile } from '@/audits/attachments/report-files';
+import { type UploadResult, UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
@@ -19,29 +21,16 @@ import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
+import { userQueryKey } from '@/services/users/user-query-key';
 import { PortalProvider, UiKitProvider } from '@/ui';
 import { ToastProvider } from '@/ui/toast-state';
 
-import { useActiveQuestionProgressTrigger } from './progress-trigger';
 import { QuestionnaireScreen } from './questionnaire-screen';
-import { type FieldPath, useFieldValue, useReportForm } from './report-form';
 import { useOpenQuestion } from './use-open-question';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
-
-/** A question whose comment can be typed: how answers look is tested beside the inputs. */
-function mockQuestion({ path, questionNumber }: { path: FieldPath; questionNumber: string }) {
-  const form = useReportForm();
-  const { computeActiveQuestionProgress } = useActiveQuestionProgressTrigger();
-  const comment = useFieldValue<string>([...path, 'comment']);
-  const type = (text: string) => {
-    form.setValue([...path, 'comment'], text);
-    computeActiveQuestionProgress();
-  };
-  return <TextInput accessibilityLabel={`Question ${questionNumber}`} value={comment} onChangeText={type} />;
-}
-jest.mock('./question/questionnaire-question', () => ({ QuestionnaireQuestion: mockQuestion }), { virtual: true });
+jest.mock('@/audits/attachments/cloud-storage', () => ({}));
 
 function Overview() {
   const openQuestion = useOpenQuestion();
@@ -72,6 +61,7 @@ const routes = {
 };
 
 const update = jest.spyOn(questionnaireUsecase, 'updateQuestionnaire');
+const upload = jest.spyOn(UploadReportAttachmentsUsecase.prototype, 'upload');
 const fetchReport = jest.spyOn(questionnaireUsecase, 'getQuestionnaire');
 const checkVersion = jest.spyOn(reportUsecase, 'checkNewVersionOfQuestionnaire');
 
@@ -81,19 +71,21 @@ const press = async (name: string) => {
   await user.press(screen.getAllByRole('button', { name }).at(-1)!);
   await wait();
 };
-const field = (number: number | string) => screen.getByLabelText(`Question ${number}`);
+const field = (name: string) => screen.getAllByLabelText(name).at(-1)!;
 const onPhone = (firebaseReportID = 'one') => reportService.getCache({ firebaseReportID })!;
 
-const open1 = { type: 'open', comment: '' } as const;
+const name: Question = { type: 'open', content: 'Your name', comment: '' };
+const shelf: Question = { type: 'open', content: 'The top shelf', comment: '' };
 const keepOnPhone = (questions: Question[], firebaseReportID = 'one') =>
   reportService.setCache({ firebaseReportID, value: { questions, status: 'draft' } });
 
 /** As from the schedule list. */
 async function open(firebaseReportID = 'one') {
-  renderRouter(routes, { initialUrl: '/home/schedule' });
+  const app = renderRouter(routes, { initialUrl: '/home/schedule' });
   await wait();
   act(() => router.push(`/questionnaire?siteID=shop&firebaseReportID=${firebaseReportID}`));
   await wait();
+  return app;
 }
 
 beforeEach(() => {
@@ -110,45 +102,47 @@ beforeEach(() => {
 });
 
 test('Back leaves at once with everything on the phone, and says it when the server refuses', async () => {
-  await keepOnPhone([open1]);
-  await open();
-  fireEvent.changeText(field(1), 'typed');
+  await keepOnPhone([name]);
+  const app = await open();
+  fireEvent.changeText(field('Your name'), 'typed');
   update.mockRejectedValue(new Error('Being rebuilt'));
   const failures: unknown[] = [];
   const stop = onMutationFailure((error) => failures.push(error));
   await press('Back');
-  expect(screen).toHavePathname('/home/schedule');
+  expect(app.getPathname()).toBe('/home/schedule');
   expect(onPhone().questions[0]!.comment).toBe('typed');
-  expect(update.mock.lastCall![0].payload).toEqual({ questions: [{ ...open1, comment: 'typed' }] });
+  expect(update.mock.lastCall![0].payload).toEqual({
+    questions: [{ ...name, comment: 'typed', answer: 'open-ended' }],
+  });
   expect(failures).toEqual([new Error('Being rebuilt')]);
   stop();
 });
 
 test("a report that gets the server's id keeps what is being typed; another report doesn't", async () => {
   const offlineID = 'offline-report-1';
-  await keepOnPhone([open1], offlineID);
-  await keepOnPhone([open1], 'other');
-  await open(offlineID);
-  fireEvent.changeText(field(1), 'typed');
+  await keepOnPhone([name], offlineID);
+  await keepOnPhone([name], 'other');
+  const app = await open(offlineID);
+  fireEvent.changeText(field('Your name'), 'typed');
   await questionnaireRepository.changeQuestionnaireCacheKey(offlineID, 'from_server');
   act(() => rootStateStore.set(firebaseReportIDCheckerAtom, 'from_server'));
   await wait(600);
-  expect(screen).toHaveSearchParams({ siteID: 'shop', firebaseReportID: 'from_server' });
-  expect(field(1).props.value).toBe('typed');
+  expect(app.getSearchParams()).toEqual({ siteID: 'shop', firebaseReportID: 'from_server' });
+  expect(field('Your name')).toHaveDisplayValue('typed');
   expect(onPhone('from_server').questions[0]!.comment).toBe('typed');
 
   act(() => router.setParams({ firebaseReportID: 'other' }));
   await wait();
-  expect(field(1).props.value).toBe('');
+  expect(field('Your name')).toHaveDisplayValue('');
 });
 
 test('the overview leads back to the one answering screen, which shows what was changed meanwhile', async () => {
-  await keepOnPhone([open1, open1]);
-  await open();
-  fireEvent.changeText(field(1), 'typed');
+  await keepOnPhone([name, shelf]);
+  const app = await open();
+  fireEvent.changeText(field('Your name'), 'typed');
   await press('Questions List');
   expect(update).toHaveBeenCalledTimes(1);
-  const questions = onPhone().questions.with(1, { ...open1, comment: 'uploaded' });
+  const questions = onPhone().questions.with(1, { ...shelf, comment: 'uploaded' });
   expect(questions[0]!.comment).toBe('typed');
   await reportService.updateCache({ firebaseReportID: 'one', value: { questions } });
   await wait(10_000);
@@ -156,9 +150,9 @@ test('the overview leads back to the one answering screen, which shows what was 
 
   fireEvent.press(screen.getByText('Go to question 2'));
   await wait();
-  expect(field(2).props.value).toBe('uploaded');
+  expect(field('The top shelf')).toHaveDisplayValue('uploaded');
   await press('Back');
-  expect(screen).toHavePathname('/home/schedule');
+  expect(app.getPathname()).toBe('/home/schedule');
 });
 
 test('only a complete report can be reviewed, and Clear empties a question with its follow-up questions', async () => {
@@ -173,7 +167,7 @@ test('only a complete report can be reviewed, and Clear empties a question with 
   await keepOnPhone([question]);
   await open();
   expect(screen.getByRole('button', { name: 'Review' })).toBeDisabled();
-  fireEvent.changeText(field('1 a'), 'Broken too');
+  fireEvent.changeText(field('Comment'), 'Broken too');
   await wait(600);
   expect(screen.getByRole('button', { name: 'Review' })).toBeEnabled();
   expect(screen.getByText('1/1')).toBeOnTheScreen();
@@ -192,20 +186,43 @@ test('only a complete report can be reviewed, and Clear empties a question with 
   expect(screen.getByText('0/1')).toBeOnTheScreen();
 });
 
+test('a sync brings the files first, keeps what is typed meanwhile, and tells when a file is left', async () => {
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ana');
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', organizationID: 'demo' });
+  await keepOnPhone([{ ...name, photos: ['shop/one/1.jpg', 'shop/one/2.jpg'] }]);
+  await open();
+  let endUpload = (_result: UploadResult) => undefined as void;
+  upload.mockReturnValueOnce(new Promise((resolve) => (endUpload = resolve)));
+  await press('Sync with Server');
+  fireEvent.changeText(field('Your name'), 'typed');
+  const file = { kind: 'photos', path: 'shop/one/2.jpg' } as ReportFile;
+  endUpload({ stored: new Map([['shop/one/1.jpg', 'report/1.jpg']]), failed: [{ file, isGone: false }] });
+  await wait();
+  const sent = { ...name, photos: ['report/1.jpg', 'shop/one/2.jpg'], comment: 'typed', answer: 'open-ended' };
+  expect(update.mock.lastCall![0].payload).toEqual({ questions: [sent] });
+  expect(onPhone().questions).toEqual([sent]);
+  expect(screen.getByText('Unsaved')).toBeOnTheScreen();
+
+  upload.mockResolvedValueOnce({ stored: new Map(), failed: [] });
+  await press('Sync with Server');
+  expect(screen.getByText('Saved')).toBeOnTheScreen();
+});
+
 test("a report that can't be loaded says so, and opens after another try", async () => {
   await open();
   expect(screen.getByText('Cannot retrieve report data')).toBeOnTheScreen();
-  const report: Report = { questions: [open1] };
+  const report: Report = { questions: [name] };
   fetchReport.mockImplementation(async (of) => {
     await reportService.setCache({ ...of, value: report });
     return report;
   });
   await press('Retry');
-  expect(field(1)).toBeOnTheScreen();
+  expect(field('Your name')).toBeOnTheScreen();
 });
 
 test('a newer questionnaire is offered until the person goes on with the old one', async () => {
-  await keepOnPhone([open1]);
+  await keepOnPhone([name]);
   checkVersion.mockResolvedValue({ latestQuestionnaire: false });
   await open();
   expect(screen.getByText('Questionnaire Updated')).toBeOnTheScreen();
@@ -216,18 +233,18 @@ test('a newer questionnaire is offered until the person goes on with the old one
 });
 
 test('the person knows while the phone stores nothing', async () => {
-  await keepOnPhone([open1]);
+  await keepOnPhone([name]);
   await open();
   await wait(600);
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   const refuse = jest.spyOn(storage, 'set').mockImplementation(() => {
     throw new Error('No room');
   });
-  fireEvent.changeText(field(1), 'typed');
+  fireEvent.changeText(field('Your name'), 'typed');
   await wait(600);
   expect(screen.getByText('Error saving report locally')).toBeOnTheScreen();
   refuse.mockRestore();
-  fireEvent.changeText(field(1), 'typed on');
+  fireEvent.changeText(field('Your name'), 'typed on');
   await wait(600);
   expect(screen.queryByText('Error saving report locally')).toBeNull();
 });

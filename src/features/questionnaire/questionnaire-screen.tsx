@@ -14,7 +14,7 @@ export function QuestionnaireScreen() {
   const { firebaseReportID, sectionIndex = '' } = useReportAddress();
   const [openedID, setOpenedID] = useState(firebaseReportID);
   // A report keeps its form when it gets the server's id. Any other id is another report.
-  if (openedID !== firebaseReportID) {
+  if (reportService.getPresentID(openedID) !== reportService.getPresentID(firebaseReportID)) {
     setOpenedID(firebaseReportID);
   }
   return (

@@ -2,7 +2,6 @@ import { useAtomValue } from 'jotai';
 import List from 'lucide-react-native/icons/list';
 import Save from 'lucide-react-native/icons/save';
 
-import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
@@ -65,12 +64,11 @@ function SaveStatus({ localSave, sync }: StatusProps) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.status;
   const isSavedLocally = useIsUnchanged(localSave.data);
-  const activeIndex = useAtomValue(activeQuestionIndexAtom);
-  const isSynced = useIsUnchanged(sync.data?.questions) && sync.data?.activeIndex === activeIndex;
+  const isSynced = useIsUnchanged(sync.data);
   const status = () => {
     if (localSave.isPending) return { color: '$indicatorOrange', text: texts.saving() } as const;
-    if (isSavedLocally) return { color: '$indicatorYellow', text: texts.savedLocally() } as const;
-    if (sync.isPending) return { color: '$indicatorYellow', text: texts.saving() } as const;
+    if (isSavedLocally) return { color: '$secondary800', text: texts.savedLocally() } as const;
+    if (sync.isPending) return { color: '$secondary800', text: texts.saving() } as const;
     if (isSynced) return { color: '$indicatorGreen', text: texts.saved() } as const;
     return { color: '$indicatorRed', text: texts.unsaved() } as const;
   };

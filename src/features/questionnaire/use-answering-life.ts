@@ -3,13 +3,8 @@ import { useFocusEffect, useNavigation } from 'expo-router';
 import { useAtomValue } from 'jotai';
 import { useCallback, useEffect } from 'react';
 
-import {
-  activeQuestionIndexAtom,
-  questionAttachmentErrorsByIndexAtom,
-  selfieSignatureAttachmentErrorsByIndexAtom,
-  shouldShowMediaQualitySelectorAtom,
-  signatureAttachmentErrorsByIndexAtom,
-} from '@/audits/questionnaires/questionnaire-state';
+import { setAttachmentErrors } from '@/audits/attachments/attachment-error-list';
+import { shouldShowMediaQualitySelectorAtom } from '@/audits/questionnaires/questionnaire-state';
 import { teamReportQueryKeys } from '@/audits/questionnaires/team-section-progress';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
@@ -20,13 +15,13 @@ import { firebaseReportIDCheckerAtom } from '@/services/connectivity/connectivit
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
+import { followActiveIndex, setActiveIndex } from './active-question';
 import { useAnswering } from './answering';
 
 /** What happens to the answers without anybody asking for it. */
 export function useAnsweringLife() {
   const { keeper, sender } = useAnswering();
   const navigation = useNavigation();
-  const activeIndex = useAtomValue(activeQuestionIndexAtom);
   const leave = useLeave();
   useServerID();
 
@@ -42,9 +37,7 @@ export function useAnsweringLife() {
     }, [keeper, sender]),
   );
 
-  useEffect(() => {
-    if (navigation.isFocused()) sender.sendSoon();
-  }, [activeIndex, navigation, sender]);
+  useEffect(() => followActiveIndex(() => navigation.isFocused() && sender.sendSoon()), [navigation, sender]);
 
   // The system may end an app in the background at any time.
   useEffect(() => onAppActiveChange((isActive) => void (isActive || keeper.keep())), [keeper]);
@@ -52,13 +45,11 @@ export function useAnsweringLife() {
   useEffect(() => {
     // The phone gets the progress of a report that the server has sent.
     keeper.keepSoon();
-    rootStateStore.set(questionAttachmentErrorsByIndexAtom, {});
-    rootStateStore.set(signatureAttachmentErrorsByIndexAtom, {});
-    rootStateStore.set(selfieSignatureAttachmentErrorsByIndexAtom, {});
+    setAttachmentErrors();
     return () => {
       void keeper.keep();
       leave();
-      rootStateStore.set(activeQuestionIndexAtom, 0);
+      setActiveIndex(0);
       rootStateStore.set(shouldShowMediaQualitySelectorAtom, true);
     };
   }, [keeper, leave]);
@@ -77,7 +68,7 @@ function useLeave() {
       void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.report(reportId) });
     },
   });
-  return mutate as () => void;
+  return mutate;
 }
 
 /** A report that was begun without a network gets the server's id here or on another screen. It stays the same report. */

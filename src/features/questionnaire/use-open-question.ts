@@ -1,9 +1,8 @@
 import { type Href, router } from 'expo-router';
 
-import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
 import { hrefText } from '@/services/navigation/href';
-import { rootStateStore } from '@/services/stores/root-state-store';
 
+import { setActiveIndex } from './active-question';
 import { useReportAddress } from './report-address';
 
 /**
@@ -13,7 +12,7 @@ import { useReportAddress } from './report-address';
 export function useOpenQuestion() {
   const query = useReportAddress();
   return (position: number) => {
-    rootStateStore.set(activeQuestionIndexAtom, position);
-    router.push(hrefText({ pathname: '/questionnaire', query }) as Href);
+    setActiveIndex(position);
+    router.dismissTo(hrefText({ pathname: '/questionnaire', query }) as Href);
   };
 }

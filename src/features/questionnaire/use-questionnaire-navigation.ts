@@ -1,7 +1,4 @@
-import { useAtom } from 'jotai';
-
-import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
-
+import { getActiveIndex, setActiveIndex } from './active-question';
 import { clearedQuestion } from './cleared-question';
 import { useActiveQuestionProgressTrigger } from './progress-trigger';
 import { useReportAddress } from './report-address';
@@ -13,24 +10,14 @@ export function useQuestionnaireNavigation() {
   const openReview = useOpenReview();
   const { auditType } = useReportAddress();
   const { computeActiveQuestionProgress } = useActiveQuestionProgressTrigger();
-  const [activeIndex, setActiveIndex] = useAtom(activeQuestionIndexAtom);
-  const { questions } = form.getValues();
-  const shouldGoToPreview = questions.length === activeIndex + 1;
 
   return {
-    activeIndex,
-    shouldGoToPreview,
-    onPressPrevious: () => setActiveIndex(activeIndex - 1),
-    onPressNext: () => {
-      if (shouldGoToPreview) {
-        openReview(auditType === 'team' ? '/questionnaire/overview' : '/questionnaire/summary');
-      } else {
-        setActiveIndex(activeIndex + 1);
-      }
-    },
+    onPressPrevious: () => setActiveIndex(getActiveIndex() - 1),
+    onPressNext: () => setActiveIndex(getActiveIndex() + 1),
+    onPressReview: () => openReview(auditType === 'team' ? '/questionnaire/overview' : '/questionnaire/summary'),
     onPressClear: () => {
-      const path = ['questions', activeIndex];
-      form.setValue(path, clearedQuestion(form.getValues().questions[activeIndex]!));
+      const path = ['questions', getActiveIndex()];
+      form.setValue(path, clearedQuestion(form.getValue(path)!));
       form.setError([...path, 'answer'], undefined);
       form.setError([...path, 'comment'], undefined);
       computeActiveQuestionProgress();

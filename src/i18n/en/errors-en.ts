@@ -4,6 +4,7 @@ export const errorsEn = {
   syncAvailableOnline: 'You can sync your answers when you are back online.',
   syncFailed: 'Sync Failed',
   checkInternetConnection: 'Please check your internet connection and try again.',
+  filesNotUploaded: 'Your answers are saved. Some files could not be uploaded: they stay on this device, and the next sync sends them.',
   notStored: 'Your last change could not be stored',
   freeSpace: 'This device may have no room left. Free some space, then make the change again.',
 } as const;

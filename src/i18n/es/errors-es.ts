@@ -4,6 +4,7 @@ export const errorsEs = {
   syncAvailableOnline: 'Podrá sincronizar sus respuestas cuando vuelva a tener conexión.',
   syncFailed: 'Falló la Sincronización',
   checkInternetConnection: 'Compruebe su conexión a internet e inténtelo de nuevo.',
+  filesNotUploaded: 'Sus respuestas están guardadas. Algunos archivos no se pudieron subir: siguen en este dispositivo y se enviarán en la próxima sincronización.',
   notStored: 'No se pudo guardar su último cambio',
   freeSpace: 'Es posible que no quede espacio en este dispositivo. Libere espacio y vuelva a hacer el cambio.',
 } as const;

@@ -4,6 +4,7 @@ export const errorsPt = {
   syncAvailableOnline: 'Você poderá sincronizar suas respostas quando estiver online novamente.',
   syncFailed: 'Falha na Sincronização',
   checkInternetConnection: 'Por favor, verifique sua conexão com a internet e tente novamente.',
+  filesNotUploaded: 'Suas respostas estão salvas. Não foi possível enviar alguns arquivos: eles continuam neste dispositivo e vão na próxima sincronização.',
   notStored: 'Não foi possível salvar sua última alteração',
   freeSpace: 'Este dispositivo pode estar sem espaço. Libere espaço e faça a alteração novamente.',
 } as const;

@@ -25,7 +25,6 @@ function TokenRenewalProvider() {
     const start = () => {
       // A failed renewal has told the person already, or is tried again.
       renewTokenUseCase.scheduleNextRenewal({ expirationAt }).catch(() => undefined);
-      void initializeAuthUseCase.finishStart();
     };
     const stop = () => renewTokenUseCase.cancelTimer();
     if (isAppActive()) start();
@@ -35,6 +34,15 @@ function TokenRenewalProvider() {
       stop();
     };
   }, [expirationAt, isSignedIn, isOffline]);
+
+  // Not at every change of the status: an attempt changes that itself, and would bring about the next one. A new expiry
+  // is a sign of the server.
+  useEffect(() => {
+    if (isOffline) return;
+    const finishStart = () => void initializeAuthUseCase.finishStart();
+    finishStart();
+    return onAppActiveChange((isActive) => isActive && finishStart());
+  }, [expirationAt, isOffline]);
 
   return null;
 }

@@ -12,11 +12,14 @@ import { renewTokenUseCase } from './token-renewal';
 jest.mock('@/services/error-reports/observability-sentry', () => ({
   observabilitySentry: { logError: jest.fn(), logEvent: jest.fn(), trackUserInfo: jest.fn() },
 }));
-jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: { signIn: jest.fn() } }));
+jest.mock('@/services/firebase/firebase-repository', () => ({
+  firebaseRepository: { signIn: jest.fn(), signOut: jest.fn(async () => undefined) },
+}));
 jest.mock('@/platform/secure-store');
 
 const get = jest.spyOn(apiClient.clientWithoutTransforms, 'get');
 const signIn = jest.mocked(firebaseRepository.signIn);
+const signOut = jest.mocked(firebaseRepository.signOut);
 
 const user = { userID: 'ana', role: 'auditor' };
 const roles = [{ role: 'auditor', resources: [] }];
@@ -31,6 +34,7 @@ let start: InitializeAuthUseCase;
 beforeEach(() => {
   get.mockReset().mockImplementation(async (path) => respond(path));
   signIn.mockReset();
+  signOut.mockClear();
   queryClient.clear();
   connectivityStateRepository.setEnabledOfflineMode(false);
   session = new AuthStateRepository(createStore());
@@ -102,6 +106,30 @@ test.each([
   answer(lateReply);
   expect(await started).toEqual({ isAuthenticated: false });
   expect([session.getStatus(), session.getAccessToken(), cachedUser()]).toEqual(['initializing', 'of-ben', undefined]);
+});
+
+test('a late sign-in to Firebase gives way to the next person, or to nobody', async () => {
+  const lateSignIn = async (meanwhile: () => void) => {
+    let answer!: (user: never) => void;
+    signIn
+      .mockReset()
+      .mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+      .mockResolvedValue({} as never);
+    const started = start.execute();
+    meanwhile();
+    answer({} as never);
+    await started;
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  await lateSignIn(() => {
+    session.beginSession();
+    session.setFirebaseCredential({ email: 'ben', password: 'his' });
+  });
+  expect(signIn).toHaveBeenLastCalledWith('ben', 'his');
+  expect(signOut).not.toHaveBeenCalled();
+
+  await lateSignIn(() => session.clearAuth());
+  expect(signOut).toHaveBeenCalledTimes(1);
 });
 
 test('a token that expires soon is renewed first', async () => {

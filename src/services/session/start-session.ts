@@ -10,6 +10,7 @@ import { userEndpoint, userRolesEndpoint } from '@/services/users/user-endpoint'
 import { userQueryKey } from '@/services/users/user-query-key';
 import { userUsecase } from '@/services/users/user-usecase';
 
+import { alignFirebase } from './align-firebase';
 import { authStateRepository } from './auth-state';
 import { RENEWAL_BUFFER_MS, renewTokenUseCase, stopWhenOver } from './token-renewal';
 
@@ -98,7 +99,7 @@ export class InitializeAuthUseCase {
       }
       // Screens work with what the phone holds, and ask for more, while the server is asked about the person.
       this.session.setStatus('authenticated');
-      await Promise.all([this.fetchUserData(signal), this.setupFirebase()]);
+      await Promise.all([this.fetchUserData(signal), this.setupFirebase(signal)]);
       stopWhenOver(signal);
     } finally {
       this.isInitializing = false;
@@ -129,7 +130,7 @@ export class InitializeAuthUseCase {
     return reply.data.data;
   }
 
-  private async setupFirebase() {
+  private async setupFirebase(signal: AbortSignal) {
     const credential = this.session.getFirebaseCredential();
     if (!credential) throw new Error('Firebase credentials not found');
     try {
@@ -140,6 +141,7 @@ export class InitializeAuthUseCase {
       const isAnswered = code?.startsWith('auth/') && code !== 'auth/network-request-failed' && code !== 'auth/timeout';
       throw isAnswered ? error : new NoAnswerError('NETWORK_ERROR');
     }
+    if (signal.aborted) alignFirebase(this.session);
   }
 }
 

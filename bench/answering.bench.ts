@@ -1,0 +1,267 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+
+import { type Browser, chromium, type Locator, type Page } from '@playwright/test';
+import type * as React from 'react';
+import type * as ReactDOM from 'react-dom/client';
+
+import { startBackend } from '../scripts/backend';
+import { provideChromium, quietly } from '../scripts/chromium';
+import { runScript } from '../scripts/processes';
+import { sendSignIn } from '../scripts/sign-in';
+import { builtApp } from '../scripts/web-build';
+import { type Question } from '../src/domain/question';
+
+const slowdown = 4;
+/** At the beginning and at the end of the audit. */
+const measuredQuestions = 45;
+const keys = 'Seen at the door';
+
+/** How many times as long as on the plain page an action may take, and at the end of the audit as at its beginning. */
+const limits = { press: 2, next: 1.5, key: 1.5 };
+const growthLimit = 1.3;
+
+type Action = keyof typeof limits;
+type Times = Record<Action, number[]>;
+
+/** What the page has to show until an action counts as done. A key only has to be dealt with. */
+type Wanted = { action: 'press' | 'next'; text: string } | { action: 'key' };
+
+/** Runs in both pages before anything else of theirs. */
+const installStopwatch = () => {
+  let begin = 0;
+  for (const type of ['pointerup', 'keydown']) addEventListener(type, (event) => (begin = event.timeStamp), true);
+
+  const chosen = '[aria-pressed="true"], [aria-checked="true"], [aria-selected="true"]';
+  const isThere = (wanted: Wanted) => {
+    if (wanted.action === 'next') return document.body.textContent?.includes(wanted.text);
+    if (wanted.action === 'key') return false;
+    return [...document.querySelectorAll(chosen)].some((option) => option.textContent?.includes(wanted.text));
+  };
+  const time = (wanted: Wanted) =>
+    new Promise<number>((resolve) => {
+      /** When the browser has drawn it. */
+      const end = () =>
+        requestAnimationFrame(() => {
+          const { port1, port2 } = new MessageChannel();
+          port1.onmessage = () => resolve(performance.now() - begin);
+          port2.postMessage(0);
+        });
+      if (wanted.action === 'key') {
+        addEventListener('input', end, { once: true });
+        return;
+      }
+      const observer = new MutationObserver(() => {
+        if (!isThere(wanted)) return;
+        observer.disconnect();
+        end();
+      });
+      observer.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+    });
+  Object.assign(window, { startStopwatch: (wanted: Wanted) => Object.assign(window, { time: time(wanted) }) });
+};
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** The test driver's own click asks the page where it hits, and that would be measured too. */
+async function click(page: Page, target: Locator): Promise<void> {
+  await target.scrollIntoViewIfNeeded();
+  const { x, y, width, height } = (await target.boundingBox())!;
+  await page.mouse.click(x + width / 2, y + height / 2, { delay: 60 });
+}
+
+async function timed(page: Page, wanted: Wanted, act: () => Promise<void>): Promise<number> {
+  await page.evaluate(
+    (asked) => void (window as never as { startStopwatch: (w: Wanted) => void }).startStopwatch(asked),
+    wanted,
+  );
+  await act();
+  return page.evaluate(() => (window as never as { time: Promise<number> }).time);
+}
+
+/** Answers as a person does, from the question that is shown. */
+async function answer(page: Page, questions: Question[], from: number, to: number): Promise<Times> {
+  const times: Times = { press: [], next: [], key: [] };
+  for (let index = from; index < to; index++) {
+    const question = questions[index]!;
+    if (question.type === 'multiple-choice') {
+      const options = question.multipleChoices ?? [];
+      for (const text of [...options, ...options]) {
+        const option = page.getByText(text, { exact: true });
+        times.press.push(await timed(page, { action: 'press', text }, () => click(page, option)));
+      }
+    }
+    if (question.type === 'open') {
+      await page.locator('textarea').first().focus();
+      for (const key of keys) times.key.push(await timed(page, { action: 'key' }, () => page.keyboard.press(key)));
+    }
+    const text = questions[index + 1]?.content;
+    if (text) times.next.push(await timed(page, { action: 'next', text }, () => click(page, button(page, 'Next'))));
+  }
+  return times;
+}
+
+/** The same questions in react-dom alone, one at a time. Each answer goes to the browser's store. */
+const answerPlainly = (
+  { createElement, useState }: typeof React,
+  { createRoot }: typeof ReactDOM,
+  questions: Question[],
+) => {
+  const optionsOf = ({ type, multipleChoices, checklistsV2, multipleChoiceScore }: Question) => {
+    if (type === 'binary') return ['Green Flag', 'Red Flag'];
+    if (type === 'binary-with-red-flag') return ['Green Flag', 'Yellow Flag', 'Red Flag'];
+    return (
+      (type === 'multiple-choice' && multipleChoices) ||
+      [...(checklistsV2 ?? []), ...(multipleChoiceScore ?? [])].map(({ label }) => label)
+    );
+  };
+  const App = () => {
+    const [index, setIndex] = useState(0);
+    const [answers, setAnswers] = useState<Record<string, string>>({});
+    const question = questions[index]!;
+    const enter = (field: string, value: string) => {
+      const key = `${index}.${field}`;
+      localStorage.setItem(key, value);
+      setAnswers({ ...answers, [key]: value });
+    };
+    const options = optionsOf(question).map((option) =>
+      createElement(
+        'button',
+        { key: option, 'aria-pressed': answers[`${index}.answer`] === option, onClick: () => enter('answer', option) },
+        option,
+      ),
+    );
+    const comment = createElement('textarea', {
+      value: answers[`${index}.comment`] ?? '',
+      onChange: (event: { target: { value: string } }) => enter('comment', event.target.value),
+    });
+    return createElement(
+      'main',
+      { key: index },
+      createElement('p', null, question.category),
+      createElement('h1', null, `${index + 1}. ${question.content}`),
+      ...options,
+      comment,
+      createElement('button', { onClick: () => setIndex(index - 1) }, 'Previous'),
+      createElement('button', { onClick: () => setIndex(index + 1) }, 'Next'),
+    );
+  };
+  createRoot(document.getElementById('root')!).render(createElement(App));
+};
+
+const productionFiles = {
+  react: 'react/cjs/react.production.js',
+  scheduler: 'scheduler/cjs/scheduler.production.js',
+  'react-dom': 'react-dom/cjs/react-dom.production.js',
+  'react-dom/client': 'react-dom/cjs/react-dom-client.production.js',
+};
+
+function plainPage(questions: Question[]): string {
+  const folder = createRequire(__filename).resolve('react/package.json').replace('react/package.json', '');
+  const modules = Object.entries(productionFiles).map(
+    ([name, file]) => `${JSON.stringify(name)}(exports) { ${readFileSync(folder + file, 'utf8')} }`,
+  );
+  const script = `
+    const loaded = {}, modules = { ${modules.join(',')} };
+    function require(name) {
+      if (!loaded[name]) modules[name](loaded[name] = {});
+      return loaded[name];
+    }
+    (${answerPlainly})(require('react'), require('react-dom/client'), ${JSON.stringify(questions)});`;
+  return `<!doctype html><meta charset="utf-8"><div id="root"></div><script>${script.replaceAll('</script', '<\\/script')}</script>`;
+}
+
+async function openPage(browser: Browser): Promise<Page> {
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    timezoneId: 'Asia/Jakarta',
+    permissions: ['geolocation'],
+    geolocation: { latitude: -6.2, longitude: 106.82 },
+  });
+  const page = await context.newPage();
+  // The compiler of this file names functions by a helper that pages don't have.
+  await page.addInitScript('globalThis.__name = (named) => named');
+  await page.addInitScript(installStopwatch);
+  return page;
+}
+
+async function openPlainPage(browser: Browser, questions: Question[]): Promise<Page> {
+  const page = await openPage(browser);
+  const address = 'http://plain.test/';
+  await page.route(address, (route) => route.fulfill({ contentType: 'text/html', body: plainPage(questions) }));
+  await page.goto(address);
+  return page;
+}
+
+/** Checks in to the audit with 300 questions, the way a person does. */
+async function openAudit(browser: Browser, address: string): Promise<Page> {
+  const page = await openPage(browser);
+  await sendSignIn(page, undefined, address);
+  await page.getByText('SCHEDULES').click();
+  await page.getByPlaceholder('Search by questionnaire or location').fill('Full Store Audit');
+  await page.getByText('Full Store Audit').first().click();
+  await button(page, 'Check In').click();
+  await button(page, 'Next').waitFor();
+  return page;
+}
+
+async function skipTo(page: Page, questions: Question[], from: number, to: number): Promise<void> {
+  for (let index = from; index < to; index++) {
+    await timed(page, { action: 'next', text: questions[index + 1]!.content! }, () => click(page, button(page, 'Next')));
+  }
+}
+
+async function slowDown(page: Page, rate: number): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate });
+}
+
+const median = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? NaN;
+const show = (time: number) => `${time.toFixed(1).padStart(7)} ms`;
+
+runScript(async () => {
+  const executablePath = await provideChromium();
+  const backend = await startBackend({ web: await builtApp(), data: '.data/bench.json', fresh: true });
+  const control = (route: string, init?: RequestInit) =>
+    fetch(`${backend.address}/_dev/${route}`, { headers: { 'Content-Type': 'application/json' }, ...init });
+  await control('reset', { method: 'POST', body: JSON.stringify({ scenario: 'large' }) });
+  const browser = await chromium.launch({ executablePath, args: quietly });
+
+  const app = await openAudit(browser, backend.address);
+  const { data } = await (await control('state')).json();
+  const questions: Question[] = data.reports[0].questions;
+  const plain = await openPlainPage(browser, questions);
+
+  const lastBlock = questions.length - measuredQuestions;
+  const measure = async (page: Page, from: number) => {
+    await page.bringToFront();
+    await slowDown(page, slowdown);
+    const times = await answer(page, questions, from, from + measuredQuestions);
+    await slowDown(page, 1);
+    return times;
+  };
+  const first = { plain: await measure(plain, 0), app: await measure(app, 0) };
+  for (const page of [plain, app]) {
+    await page.bringToFront();
+    await skipTo(page, questions, measuredQuestions, lastBlock);
+  }
+  const last = { plain: await measure(plain, lastBlock), app: await measure(app, lastBlock) };
+  await Promise.all([browser.close(), backend.stop()]);
+
+  console.log(`
+Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (medians)
+                             Tavelo  plain page   at the end of the audit`);
+  const names = { press: 'a press to the marked option', next: 'the next question', key: 'a typed key' };
+  const verdicts = (['press', 'next', 'key'] as const).map((action) => {
+    const own = median([...first.app[action], ...last.app[action]]);
+    const other = median([...first.plain[action], ...last.plain[action]]);
+    const growth = median(last.app[action]) / median(first.app[action]);
+    console.log(`  ${names[action].padEnd(30)}${show(own)}${show(other)}`);
+    console.log(
+      `    ${(own / other).toFixed(2)} times the plain page, the limit is ${limits[action]}; ` +
+        `${growth.toFixed(2)} times as long at the end as at the beginning, the limit is ${growthLimit}`,
+    );
+    return own / other <= limits[action] && growth <= growthLimit;
+  });
+  return verdicts.every(Boolean) ? 0 : 1;
+});

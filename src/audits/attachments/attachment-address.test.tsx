@@ -1,0 +1,56 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { type ReactNode } from 'react';
+
+import { attachmentRepository } from '@/audits/reports/attachment-repository';
+import { files } from '@/platform/files';
+import { queryClient } from '@/services/query/query-client';
+
+import { useAttachmentAddress } from './attachment-address';
+
+jest.mock('@/audits/reports/attachment-repository', () => ({
+  attachmentRepository: { getAttachmentSignedUrl: jest.fn() },
+}));
+const getSigned = jest.mocked(attachmentRepository.getAttachmentSignedUrl);
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+const open = (path: string) => renderHook(() => useAttachmentAddress(path), { wrapper }).result;
+
+beforeEach(() => {
+  let issued = 0;
+  getSigned.mockReset().mockImplementation((async () => ({
+    data: { data: { signedURL: `signed-${++issued}` } },
+  })) as unknown as typeof getSigned);
+});
+afterEach(() => queryClient.clear());
+
+const folder = 'report/juniper-corner/site42/photo/rep7';
+
+test('a file on this phone needs no request, also after it was uploaded', async () => {
+  await files.write('site42/rep7/a.jpg', '');
+  const address = files.uri('site42/rep7/a.jpg');
+  for (const path of ['site42/rep7/a.jpg', `${folder}/a.jpg`]) {
+    const result = open(path);
+    await waitFor(() => expect(result.current).toMatchObject({ state: 'ready', address }));
+  }
+  const lost = open('site42/rep7/lost.jpg');
+  await waitFor(() => expect(lost.current.state).toBe('missing'));
+  expect(getSigned).not.toHaveBeenCalled();
+});
+
+test('a signed address is asked for once, and renewed three times at most when it does not load', async () => {
+  const result = open(`${folder}/b.jpg`);
+  await waitFor(() => expect(result.current).toMatchObject({ address: 'signed-1' }));
+  const second = open(`${folder}/b.jpg`);
+  await waitFor(() => expect(second.current).toMatchObject({ address: 'signed-1' }));
+
+  for (const address of ['signed-2', 'signed-3', 'signed-4']) {
+    act(() => result.current.onLoadFailed());
+    await waitFor(() => expect(result.current).toMatchObject({ address }));
+  }
+  act(() => result.current.onLoadFailed());
+  expect(result.current.state).toBe('missing');
+  expect(getSigned).toHaveBeenCalledTimes(4);
+});

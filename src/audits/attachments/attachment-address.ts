@@ -1,0 +1,78 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+
+import { attachmentRepository } from '@/audits/reports/attachment-repository';
+import { files } from '@/platform/files';
+import { queryClient } from '@/services/query/query-client';
+
+import { extractRelativePath, isLocalFileExist } from './local-files';
+import { isStoredPath } from './report-files';
+
+/** An uploaded file also stays where it was on the phone that sent it. */
+function getLocalPath(path: string): string {
+  if (!isStoredPath(path)) return extractRelativePath(path);
+  const [, , siteID, , reportID, name] = path.split('/');
+  return `${siteID}/${reportID}/${name}`;
+}
+
+async function findOnPhone(path: string): Promise<string | null> {
+  const localPath = getLocalPath(path);
+  return (await isLocalFileExist(localPath)) ? files.uri(localPath) : null;
+}
+
+const SIGNED_ADDRESS = 'signed-address';
+/** They are stored together with each change, and nobody looks at the old ones again. */
+const KEPT_ADDRESSES = 200;
+
+function forgetOldAddresses(): void {
+  const all = queryClient.getQueryCache().findAll({ queryKey: [SIGNED_ADDRESS], type: 'inactive' });
+  const newestFirst = all.sort((one, other) => other.state.dataUpdatedAt - one.state.dataUpdatedAt);
+  newestFirst.slice(KEPT_ADDRESSES).forEach(({ queryKey }) => queryClient.removeQueries({ queryKey, exact: true }));
+}
+
+/** Asked for once, and there again after a restart. */
+const signedAddress = (path: string) =>
+  queryOptions({
+    queryKey: [SIGNED_ADDRESS, path],
+    queryFn: async () => {
+      const { data } = await attachmentRepository.getAttachmentSignedUrl({ filePath: path });
+      if (!data?.data?.signedURL) throw new Error('The file has no address');
+      forgetOldAddresses();
+      return data.data.signedURL;
+    },
+    staleTime: Infinity,
+    meta: { persist: true },
+  });
+
+const MOST_RENEWALS = 3;
+
+export type AttachmentAddress = { state: 'loading' | 'missing' } | { state: 'ready'; address: string };
+
+/**
+ * An address from which a picture, a player or a download can read an attachment: the file on the phone, or a signed one.
+ * Those end: whoever finds that the address doesn't load calls `onLoadFailed`, and gets a new one.
+ */
+export function useAttachmentAddress(path: string): AttachmentAddress & { onLoadFailed(): void } {
+  const { data: localAddress } = useQuery({
+    queryKey: ['file-on-phone', path],
+    queryFn: () => findOnPhone(path),
+    networkMode: 'always',
+    staleTime: Infinity,
+    gcTime: 0,
+  });
+  const isSigned = localAddress === null && isStoredPath(path);
+  const { data, isFetching, isError, refetch } = useQuery({ ...signedAddress(path), enabled: isSigned });
+  const [failures, setFailures] = useState({ path, count: 0 });
+  const count = failures.path === path ? failures.count : 0;
+
+  const onLoadFailed = () => {
+    setFailures({ path, count: count + 1 });
+    if (isSigned && count < MOST_RENEWALS) void refetch();
+  };
+
+  if (localAddress === undefined) return { state: 'loading', onLoadFailed };
+  if (localAddress) return { state: 'ready', address: localAddress, onLoadFailed };
+  if (!isSigned || (isError && !isFetching) || count > MOST_RENEWALS) return { state: 'missing', onLoadFailed };
+  // While a new one is on its way the old one goes, so that a view loads again even if both are the same.
+  return data && !isFetching ? { state: 'ready', address: data, onLoadFailed } : { state: 'loading', onLoadFailed };
+}

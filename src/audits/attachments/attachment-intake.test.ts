@@ -1,0 +1,58 @@
+import { File, Paths } from 'expo-file-system';
+
+import { filePickers } from '@/platform/file-pickers';
+import { files } from '@/platform/files';
+import { pictures } from '@/platform/pictures';
+
+import { pickDocuments, pickImages } from './attachment-intake';
+import { getMediaQuality, MediaQualityMap } from './media-quality';
+
+jest.mock('@/services/error-reports/observability-sentry');
+jest.mock('@/platform/file-pickers', () => ({ filePickers: { pickMedia: jest.fn(), pickDocuments: jest.fn() } }));
+jest.mock('@/platform/pictures', () => ({ pictures: { resize: jest.fn() } }));
+
+function picked(name: string, isImage = true) {
+  const file = new File(Paths.cache, name);
+  file.write(name);
+  return { uri: file.uri, name, isImage };
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date(2024, 0, 15, 14, 30, 25), doNotFake: ['queueMicrotask'] });
+  jest.mocked(pictures.resize).mockImplementation(async (uri) => {
+    if (uri.includes('broken')) throw new Error('Not a picture');
+    return picked(`small ${decodeURIComponent(uri).split('/').at(-1)}.jpg`).uri;
+  });
+});
+afterEach(() => jest.useRealTimers());
+
+test('picked pictures are stored small and in order, videos whole, and a broken one takes no place', async () => {
+  const choice = [picked('a.heic'), picked('broken.png'), picked('b.MOV', false), picked('c.png')];
+  jest.mocked(filePickers.pickMedia).mockResolvedValue(choice);
+  const { paths, failed } = await pickImages({ base: 'site42/rep7/Q003', position: 3, limit: 4 });
+  const stamp = '20240115-143025';
+  expect([failed, ...paths]).toEqual([
+    1,
+    `site42/rep7/Q003-004-${stamp}.jpg`,
+    `site42/rep7/Q003-005-${stamp}.MOV`,
+    `site42/rep7/Q003-006-${stamp}.jpg`,
+  ]);
+  expect(await Promise.all(paths.map(files.readText))).toEqual(['small a.heic.jpg', 'b.MOV', 'small c.png.jpg']);
+});
+
+test('with a full list no picker opens: many take a limit of 0 for none', async () => {
+  jest.mocked(filePickers.pickMedia).mockClear();
+  expect(await pickImages({ base: 'a/b/c', position: 3, limit: 0 })).toEqual({ paths: [], failed: 0 });
+  expect(filePickers.pickMedia).not.toHaveBeenCalled();
+});
+
+test('of a document only the kind stays in the name', async () => {
+  jest.mocked(filePickers.pickDocuments).mockResolvedValue([picked('Invoice March.pdf', false)]);
+  const { paths } = await pickDocuments({ base: 'site42/rep7/Q003', position: 0 });
+  expect(paths).toEqual(['site42/rep7/Q003-001-20240115-143025.pdf']);
+});
+
+test('an organisation may name a quality in its own way', () => {
+  expect(MediaQualityMap[getMediaQuality('low')!]).toEqual({ width: 640, height: 480 });
+  expect(getMediaQuality('huge')).toBeUndefined();
+});

@@ -1,0 +1,95 @@
+import { type ReportKey } from '@/audits/reports/report-service';
+import { type PickedFile } from '@/platform/contracts';
+import { filePickers } from '@/platform/file-pickers';
+import { files } from '@/platform/files';
+import { pictures } from '@/platform/pictures';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+
+import { addAttachmentMetadata } from './attachment-metadata';
+import { getExtension } from './attachment-names';
+import { moveFile, removeRootFolderUnusedImagesBatch } from './local-files';
+import { MediaQualityMap } from './media-quality';
+
+/** Where new files go. */
+export interface AttachmentPlace {
+  /** What their names begin with, folders included: see `getQuestionFilePath`. */
+  base: string;
+  /** Of the first one in its list, from 0: the length of the list, or the place of the file that is to be replaced. */
+  position: number;
+  /** Remembers when a picture was made. */
+  report?: ReportKey;
+}
+
+export interface Intake {
+  /** Of the stored files, in the order of the choice. For the list as it is now: it may have changed meanwhile. */
+  paths: string[];
+  /** How many of the picked files couldn't be stored. */
+  failed: number;
+}
+
+/** Makes a picture fit for sending. */
+export const compressImage = (uri: string, size = MediaQualityMap.large) => pictures.resize(uri, size);
+
+/** Puts a photo or video of the camera in its place and gives its path. */
+export function storeCapture(uri: string, place: AttachmentPlace, createdAt: string): Promise<string> {
+  // Nobody waits for it, and it reports its failures.
+  void removeRootFolderUnusedImagesBatch();
+  return store(uri, place, createdAt);
+}
+
+async function store(uri: string, place: AttachmentPlace, createdAt: string) {
+  const path = await moveFile(uri, place.position, place.base);
+  if (place.report) addAttachmentMetadata(place.report, path, { createdAt });
+  return path;
+}
+
+/** One after the other: a phone's memory holds few of its own photos at a time. */
+async function storeAll(
+  picked: PickedFile[],
+  position: number,
+  storeOne: (file: PickedFile, at: number) => Promise<string>,
+) {
+  const intake: Intake = { paths: [], failed: 0 };
+  for (const file of picked) {
+    try {
+      intake.paths.push(await storeOne(file, position + intake.paths.length));
+    } catch (error) {
+      intake.failed += 1;
+      observabilitySentry.logError(error);
+    }
+  }
+  return intake;
+}
+
+interface ImageChoice extends AttachmentPlace {
+  /** How many may be added; 1 to replace one. With 0 there is nothing to pick. */
+  limit: number;
+  kinds?: ('images' | 'videos')[];
+  /** Told at once what was picked, to show it while it is made smaller. Its addresses end with the operation. */
+  onPicked?(picked: PickedFile[]): void;
+}
+
+/** From the phone's pictures. Those are made smaller, videos stay as they are. */
+export async function pickImages({ limit, kinds = ['images'], onPicked, ...place }: ImageChoice): Promise<Intake> {
+  if (limit < 1) return { paths: [], failed: 0 };
+  const picked = await filePickers.pickMedia({ kinds, limit });
+  onPicked?.(picked);
+  void removeRootFolderUnusedImagesBatch();
+  return storeAll(picked, place.position, async ({ uri, name, isImage }, position) => {
+    if (!isImage) return moveFile(uri, position, place.base, getExtension(name));
+    const path = await store(await compressImage(uri), { ...place, position }, new Date().toISOString());
+    files.discard(uri);
+    return path;
+  });
+}
+
+/** Of any kind. Of a document's name only the extension stays. */
+export async function pickDocuments({
+  isMultiple = false,
+  ...place
+}: AttachmentPlace & { isMultiple?: boolean }): Promise<Intake> {
+  const picked = await filePickers.pickDocuments({ isMultiple });
+  return storeAll(picked, place.position, ({ uri, name }, position) =>
+    moveFile(uri, position, place.base, getExtension(name)),
+  );
+}

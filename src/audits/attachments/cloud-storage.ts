@@ -1,0 +1,50 @@
+import { files } from '@/platform/files';
+import { firebaseRepository } from '@/services/firebase/firebase-repository';
+
+import { getMimeType } from './attachment-names';
+
+/** For how long the client goes on trying after a failure. What is on its way then may still arrive. */
+export const RETRY_TIME = 30_000;
+/** A connection that is dead without saying so. On the slowest lines that people still use, something moves sooner. */
+const STALL_TIME = 60_000;
+
+async function getStorage() {
+  const storage = await firebaseRepository.getStorage();
+  storage.maxUploadRetryTime = RETRY_TIME;
+  storage.maxOperationRetryTime = RETRY_TIME;
+  return storage;
+}
+
+/** Sends a file of the phone. An interrupted one goes on where it was. */
+export async function putInStorage(path: string, storedPath: string): Promise<void> {
+  const storage = await getStorage();
+  const { ref, uploadBytesResumable } = await import('firebase/storage');
+  await files.lend(path, async (content) => {
+    const upload = uploadBytesResumable(ref(storage, storedPath), content, { contentType: getMimeType(path) });
+    let stall: ReturnType<typeof setTimeout> | undefined;
+    const onMove = () => {
+      clearTimeout(stall);
+      stall = setTimeout(() => upload.cancel(), STALL_TIME);
+    };
+    onMove();
+    upload.on('state_changed', onMove);
+    try {
+      await upload;
+    } finally {
+      clearTimeout(stall);
+    }
+  });
+}
+
+/** Throws when the storage can't be asked: only its own word means that a file is gone. */
+export async function isInStorage(storedPath: string): Promise<boolean> {
+  const storage = await getStorage();
+  const { getMetadata, ref } = await import('firebase/storage');
+  try {
+    await getMetadata(ref(storage, storedPath));
+    return true;
+  } catch (error) {
+    if ((error as { code?: string }).code === 'storage/object-not-found') return false;
+    throw error;
+  }
+}

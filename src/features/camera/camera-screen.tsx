@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+
+import { handOverCapture } from '@/audits/attachments/capture-result';
+import { useRouter } from '@/services/navigation/use-router';
+
+import { Camera } from './camera';
+
+/** The camera as a screen of its own, at the address that `cameraHref` gives. */
+export function CameraScreen() {
+  const { query, back } = useRouter();
+  const requester = [query.previousScreen].flat()[0];
+
+  useEffect(() => {
+    // Nobody waits for a photo.
+    if (!requester) back();
+  }, [requester, back]);
+
+  if (!requester) return null;
+  return (
+    <Camera
+      mode={query.mode === 'video' ? 'video' : 'photo'}
+      side={query.orientation === 'front' ? 'front' : 'back'}
+      hasWatermark={query.watermark === 'true'}
+      isSelfie={query.isSelfie === 'true'}
+      onClose={back}
+      onUse={(capture) => {
+        handOverCapture(requester, capture);
+        back();
+      }}
+    />
+  );
+}

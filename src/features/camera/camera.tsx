@@ -1,0 +1,43 @@
+import { type Capture } from '@/audits/attachments/capture-result';
+import { Spinner, Text, YStack } from '@/ui';
+
+import { cameraTexts } from './camera-texts';
+import { PhotoCamera } from './photo-camera';
+import { useCameraPermission } from './use-camera-permission';
+import { VideoCamera } from './video-camera';
+
+interface Props {
+  mode: Capture['kind'];
+  side?: 'front' | 'back';
+  hasWatermark?: boolean;
+  isSelfie?: boolean;
+  onUse: (capture: Capture) => void;
+  onClose: () => void;
+}
+
+/** The camera as a part of any screen or dialog; it fills its parent. */
+export function Camera({ mode, side = 'back', hasWatermark = false, isSelfie = false, onUse, onClose }: Props) {
+  const permission = useCameraPermission(mode === 'video', onClose);
+  return (
+    <YStack f={1} bg="black">
+      {permission.state === 'asking' && (
+        <YStack f={1} ai="center" jc="center" gap="$tw4">
+          <Spinner size="large" />
+          <Text color="$shade0">{cameraTexts.asking[permission.device]}</Text>
+        </YStack>
+      )}
+      {permission.state === 'granted' &&
+        (mode === 'video' ? (
+          <VideoCamera onUse={onUse} onClose={onClose} />
+        ) : (
+          <PhotoCamera
+            initialSide={side}
+            hasWatermark={hasWatermark}
+            isSelfie={isSelfie}
+            onUse={onUse}
+            onClose={onClose}
+          />
+        ))}
+    </YStack>
+  );
+}

@@ -1,0 +1,151 @@
+import Save from 'lucide-react-native/icons/save';
+import Video from 'lucide-react-native/icons/video';
+import { useEffect, useRef, useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { type Capture } from '@/audits/attachments/capture-result';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { DeviceCamera } from '@/platform/camera';
+import { type CameraHandle } from '@/platform/contracts';
+import { pictures } from '@/platform/pictures';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { Circle, color, Text, Title, useToastController, View, YStack } from '@/ui';
+
+import {
+  ButtonFooterOverlayContainer,
+  CameraBackButton,
+  FooterButton,
+  FooterDivider,
+  ZoomLabel,
+} from './camera-controls';
+import { cameraTexts } from './camera-texts';
+import { PinchSurface, usePinchZoom } from './pinch-zoom';
+import { VideoPlayer } from './video-player';
+
+const LONGEST = 60;
+
+/** The seconds that are left of a recording. */
+function Countdown() {
+  const [left, setLeft] = useState(LONGEST);
+  useEffect(() => {
+    const timer = setInterval(() => setLeft((before) => Math.max(0, before - 1)), 1000);
+    return () => clearInterval(timer);
+  }, []);
+  return <Title color="$shade0">{left}</Title>;
+}
+
+interface Props {
+  onUse: (capture: Capture) => void;
+  onClose: () => void;
+}
+
+/** Records a video of at most a minute, plays it, and hands it over. */
+export function VideoCamera({ onUse, onClose }: Props) {
+  const { LL } = useI18nContext();
+  const camera = useRef<CameraHandle>(null);
+  const [isReady, setIsReady] = useState(false);
+  const [isRecording, setIsRecording] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  const [video, setVideo] = useState<{ uri: string; capturedAt: string }>();
+  const { zoom, pinchHandlers } = usePinchZoom();
+  const { bottom } = useSafeAreaInsets();
+  const toast = useToastController();
+
+  const fail = (message: string, error: unknown) => {
+    observabilitySentry.logError(error);
+    toast.show(message, { preset: 'error' });
+  };
+
+  const record = async () => {
+    if (!camera.current) return;
+    if (isRecording) return camera.current.stop();
+    setIsRecording(true);
+    const capturedAt = new Date().toISOString();
+    try {
+      setVideo({ uri: await camera.current.record(LONGEST), capturedAt });
+    } catch (error) {
+      fail(cameraTexts.notRecorded, error);
+    } finally {
+      setIsRecording(false);
+    }
+  };
+
+  const use = async ({ uri, capturedAt }: NonNullable<typeof video>) => {
+    setIsSaving(true);
+    // The person's own copy: the report does without it.
+    await pictures.saveToGallery(uri).catch((error: unknown) => observabilitySentry.logError(error));
+    onUse({ kind: 'video', uri, capturedAt });
+  };
+
+  if (video) {
+    return (
+      <YStack f={1} gap="$tw3" pb={bottom + 12}>
+        <VideoPlayer uri={video.uri} />
+        <ButtonFooterOverlayContainer>
+          <FooterButton
+            disabled={isSaving}
+            icon={<Video size={20} color={color.neutralGray800} />}
+            onPress={() => {
+              setIsReady(false);
+              setVideo(undefined);
+            }}
+          >
+            {LL.questionnaire.camera.retake()}
+          </FooterButton>
+          <FooterDivider />
+          <FooterButton
+            disabled={isSaving}
+            icon={<Save size={20} color={color.neutralGray800} />}
+            onPress={() => use(video)}
+          >
+            {LL.questionnaire.camera.useVideo()}
+          </FooterButton>
+        </ButtonFooterOverlayContainer>
+      </YStack>
+    );
+  }
+
+  const { startRecording, stopRecording } = cameraTexts.spoken;
+  return (
+    <View f={1}>
+      <PinchSurface {...pinchHandlers}>
+        <DeviceCamera
+          ref={camera}
+          mode="video"
+          side="back"
+          flash="off"
+          zoom={zoom}
+          onReady={() => setIsReady(true)}
+          onFailure={(error) => fail(cameraTexts.notOpened, error)}
+        />
+      </PinchSurface>
+      <CameraBackButton onPress={onClose} />
+      <YStack pos="absolute" l={0} r={0} b={0} gap="$tw3">
+        <ZoomLabel zoom={zoom} />
+        <YStack ai="center" gap="$tw3" pt="$tw4" pb={bottom + 16} bg="rgba(255,255,255,0.8)">
+          <Text>{LL.media.videoCamera.takeVideo()}</Text>
+          <Circle
+            size={76}
+            borderWidth={4}
+            boc="$indicatorRed"
+            role="button"
+            testID="video-capture-btn"
+            aria-label={isRecording ? stopRecording : startRecording}
+            aria-disabled={!isReady}
+            disabled={!isReady}
+            onPress={isReady ? record : undefined}
+          >
+            <View
+              ai="center"
+              jc="center"
+              bg="$indicatorRed"
+              {...(isRecording ? { w: 53, h: 53, br: 12 } : { w: 60, h: 60, br: 30 })}
+            >
+              {isRecording && <Countdown />}
+            </View>
+          </Circle>
+        </YStack>
+      </YStack>
+    </View>
+  );
+}

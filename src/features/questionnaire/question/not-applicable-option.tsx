@@ -1,0 +1,35 @@
+import { AnswerText } from '@/domain/answer-flag';
+import { type Question } from '@/domain/question';
+
+import { useEntered, useQuestion } from './open-question';
+import { QuestionOption } from './question-option';
+
+export const { NOT_APPLICABLE } = AnswerText;
+
+/** What marks a question as not applicable, or takes that back with an empty text. */
+function notApplicable({ type, uomOptions }: Question, value: typeof NOT_APPLICABLE | ''): Partial<Question> {
+  const entered: Partial<Question> = { answer: value, flag: undefined };
+  if (type === 'checklist') return { ...entered, answers: value ? [value] : [] };
+  return type === 'number' && uomOptions?.length && value ? { ...entered, uom: '' } : entered;
+}
+
+interface Props {
+  /** The answer is a text, which the comment holds. */
+  isText?: boolean;
+}
+
+/** Only for a question that may stay without an answer. */
+export function NotApplicableOption({ isText = false }: Props) {
+  const { question, enter } = useQuestion();
+  const isSelected = useEntered(({ answer, answers, comment }) =>
+    isText ? comment === NOT_APPLICABLE : answer === NOT_APPLICABLE || Boolean(answers?.includes(NOT_APPLICABLE)),
+  );
+  if (question.answerRequired) return null;
+  const press = () => {
+    const value = isSelected ? '' : NOT_APPLICABLE;
+    enter({ ...notApplicable(question, value), ...(isText && { comment: value }) });
+  };
+  return <QuestionOption label="N/A" value={NOT_APPLICABLE} isSelected={isSelected} onPress={press} />;
+}
+
+export const useIsNotApplicable = () => useEntered(({ answer }) => answer === NOT_APPLICABLE);

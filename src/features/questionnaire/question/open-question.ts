@@ -1,0 +1,87 @@
+import { createContext, useCallback, useContext, useMemo, useSyncExternalStore } from 'react';
+
+import { AnswerFlag } from '@/domain/answer-flag';
+import { type Question } from '@/domain/question';
+import { getQuestionFlagColor } from '@/domain/question-flag';
+import { useActiveQuestionProgressTrigger } from '@/features/questionnaire/progress-trigger';
+import {
+  fieldKey,
+  type FieldPath,
+  type ReportForm,
+  useFieldError,
+  useReportForm,
+} from '@/features/questionnaire/report-form';
+import { validateField } from '@/features/questionnaire/report-validation';
+import { currentLL } from '@/i18n/i18n-context';
+
+const COMMENT_CHECK_MS = 500;
+
+/** The question that the inputs below a frame belong to. */
+export interface OpenQuestion {
+  path: FieldPath;
+  /** As the frame found it: for what no answer changes. What is entered comes from `useEntered`. */
+  question: Question;
+  /** Writes what a person has entered, checks it, and has it kept. */
+  enter: (entered: Partial<Question>) => void;
+}
+
+export function openQuestion(form: ReportForm, path: FieldPath, keepSoon: () => void): OpenQuestion {
+  let commentCheck: ReturnType<typeof setTimeout>;
+  return {
+    path,
+    question: form.getValue<Question>(path)!,
+    enter: (entered) => {
+      for (const [field, value] of Object.entries(entered)) form.setValue([...path, field], value);
+      if ('answer' in entered) validateField(form, [...path, 'answer']);
+      if ('comment' in entered) validateField(form, [...path, 'comment']);
+      if ('answer' in entered || 'comment' in entered) {
+        // A person who has just chosen a flag is about to write the comment.
+        clearTimeout(commentCheck);
+        commentCheck = setTimeout(() => checkComment(form, path), COMMENT_CHECK_MS);
+      }
+      keepSoon();
+    },
+  };
+}
+
+/** Unlike the check before a submission, it also asks follow-up questions for their comment. */
+function checkComment(form: ReportForm, path: FieldPath) {
+  const question = form.getValue<Question>(path);
+  if (!question) return;
+  const flag = getQuestionFlagColor(question);
+  const isMissing = !question.comment && flag !== undefined && flag !== AnswerFlag.GREEN_FLAG;
+  const message = currentLL().questionnaire.validation.commentRequired();
+  form.setError([...path, 'comment'], isMissing ? { type: 'isCommentRequired', message } : undefined);
+}
+
+const QuestionContext = createContext<OpenQuestion | null>(null);
+export const OpenQuestionProvider = QuestionContext.Provider;
+
+export function useOpenedQuestion(path: FieldPath): OpenQuestion {
+  const form = useReportForm();
+  const { computeActiveQuestionProgress } = useActiveQuestionProgressTrigger();
+  const key = fieldKey(path);
+  return useMemo(
+    () => openQuestion(form, path, computeActiveQuestionProgress),
+    // eslint-disable-next-line react-hooks/exhaustive-deps -- the key stands for the path, which is a new list each time
+    [form, key, computeActiveQuestionProgress],
+  );
+}
+
+export function useQuestion(): OpenQuestion {
+  const question = useContext(QuestionContext);
+  if (!question) throw new Error('This belongs inside a QuestionnaireQuestion');
+  return question;
+}
+
+/** Follows something of the question, and draws only when that is another value. */
+export function useEntered<Value extends string | number | boolean | null | undefined>(
+  read: (question: Question) => Value,
+): Value {
+  const form = useReportForm();
+  const { path, question } = useQuestion();
+  const follow = useCallback((notify: () => void) => form.follow(path, notify), [form, path]);
+  return useSyncExternalStore(follow, () => read(form.getValue<Question>(path) ?? question));
+}
+
+export const useEnteredError = (field: 'answer' | 'comment') => useFieldError([...useQuestion().path, field]);

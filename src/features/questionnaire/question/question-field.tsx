@@ -1,0 +1,79 @@
+import { useRef, useState } from 'react';
+import { type KeyboardTypeOptions, TextInput } from 'react-native';
+
+import { type Question } from '@/domain/question';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { color } from '@/ui';
+
+import { linesHigh, look } from './look';
+import { NOT_APPLICABLE } from './not-applicable-option';
+import { useEntered, useEnteredError, useQuestion } from './open-question';
+
+interface Props {
+  /** What it shows. */
+  field: 'answer' | 'comment';
+  label: string;
+  placeholder: string;
+  lines?: number;
+  keyboardType?: KeyboardTypeOptions;
+  /** The question isn't applicable. */
+  isLocked: boolean;
+  /** Gives what a typed text means. */
+  read: (text: string) => Partial<Question>;
+}
+
+/** The text in it is the field's own while one types: a key draws nothing, and what it means may look different. */
+export function QuestionField({ field, read, ...props }: Props) {
+  const { enter } = useQuestion();
+  const known = useRef<{ value: Question['answer']; version: number }>({ value: undefined, version: 0 });
+  // Another value than the typed one comes from elsewhere, from "Clear" for instance, and takes the field's place.
+  const version = useEntered((question) => {
+    const value = question[field];
+    if (value !== known.current.value) known.current = { value, version: known.current.version + 1 };
+    return known.current.version;
+  });
+  const { value } = known.current;
+  const type = (text: string) => {
+    const entered = read(text);
+    known.current.value = entered[field];
+    enter(entered);
+  };
+  return (
+    <Field
+      key={version}
+      {...props}
+      text={value === NOT_APPLICABLE ? '' : String(value ?? '')}
+      isWrong={useEnteredError(field) !== undefined}
+      onType={type}
+    />
+  );
+}
+
+type FieldProps = Omit<Props, 'field' | 'read'> & { text: string; isWrong: boolean; onType: (text: string) => void };
+
+function Field({ text, label, placeholder, lines = 1, keyboardType, isLocked, isWrong, onType }: FieldProps) {
+  const { LL } = useI18nContext();
+  const [isFocused, setIsFocused] = useState(false);
+  return (
+    <TextInput
+      aria-label={label}
+      {...{ 'aria-invalid': isWrong }}
+      defaultValue={text}
+      placeholder={isLocked ? LL.questionnaire.placeholder.notApplicable() : placeholder}
+      placeholderTextColor={color.neutralGray500}
+      multiline={lines > 1}
+      keyboardType={keyboardType}
+      editable={!isLocked}
+      style={[
+        look.field,
+        lines > 1 && linesHigh(lines),
+        isFocused && look.focused,
+        isWrong && look.wrong,
+        isLocked && look.locked,
+      ]}
+      onChangeText={onType}
+      onFocus={() => setIsFocused(true)}
+      onBlur={() => setIsFocused(false)}
+    />
+  );
+}

@@ -1,0 +1,44 @@
+import { useMemo } from 'react';
+
+import { AnswerFlag } from '@/domain/answer-flag';
+import { type OptionFlag, type Question } from '@/domain/question';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { color } from '@/ui';
+import { FlagVariant } from '@/ui/glyphs';
+
+import { type AnswerOption } from './question-option';
+
+/** The colour word of each flag. */
+export const answerFlagMap = {
+  [AnswerFlag.GREEN_FLAG]: 'green',
+  [AnswerFlag.YELLOW_FLAG]: 'yellow',
+  [AnswerFlag.RED_FLAG]: 'red',
+} as const satisfies Record<AnswerFlag, OptionFlag>;
+
+export const flagIcons = {
+  green: <FlagVariant size={20} color={color.indicatorgreen} />,
+  yellow: <FlagVariant size={20} color={color.indicatoryellow} />,
+  red: <FlagVariant size={20} color={color.indicatorred} />,
+} as const satisfies Record<OptionFlag, unknown>;
+
+/** The answers of a question that is answered with a flag. Its own labels win, but for empty ones. */
+export function useQuestionFlagOptions({ flagLabel }: Pick<Question, 'flagLabel'>) {
+  const { LL } = useI18nContext();
+  return useMemo(() => {
+    const green = { value: AnswerFlag.GREEN_FLAG, label: flagLabel?.green || LL.common.yes(), icon: flagIcons.green };
+    const yellow = {
+      value: AnswerFlag.YELLOW_FLAG,
+      label: flagLabel?.yellow || LL.common.no(),
+      icon: flagIcons.yellow,
+    };
+    const red = {
+      value: AnswerFlag.RED_FLAG,
+      label: flagLabel?.red || LL.questionnaire.redFlag(),
+      icon: flagIcons.red,
+    };
+    return {
+      flagOptions: [green, yellow, red] satisfies AnswerOption[],
+      binaryFlagOptions: [green, red] satisfies AnswerOption[],
+    };
+  }, [flagLabel, LL]);
+}

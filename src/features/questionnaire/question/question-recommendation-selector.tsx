@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { TextInput, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { type Question } from '@/domain/question';
+import { useReportForm } from '@/features/questionnaire/report-form';
+import { Button, color, Sheet, YStack } from '@/ui';
+
+import { linesHigh, look } from './look';
+import { useQuestion } from './open-question';
+import { OptionContainer } from './option-container';
+import { OptionLabel } from './question-option';
+import { chosenLines, OWN, readRemedy, toggled } from './recommendations';
+
+interface Props {
+  isOpen: boolean;
+  /** Gets the chosen recommendations only from "Set". */
+  onClose: (chosen?: string[]) => void;
+}
+
+export function QuestionRecommendationSelector({ isOpen, onClose }: Props) {
+  return (
+    <Sheet
+      modal
+      disableDrag
+      moveOnKeyboardChange
+      // Each opening starts from what is stored.
+      unmountChildrenWhenHidden
+      snapPoints={[75]}
+      open={isOpen}
+      onOpenChange={(isOpen: boolean) => isOpen || onClose()}
+    >
+      <Sheet.Overlay />
+      <Sheet.Frame b={0}>
+        <Sheet.Header>
+          <Sheet.Title>Recommendations</Sheet.Title>
+          <Sheet.CloseButton />
+        </Sheet.Header>
+        <RecommendationSelectorContent onSet={onClose} />
+      </Sheet.Frame>
+    </Sheet>
+  );
+}
+
+function RecommendationSelectorContent({ onSet }: { onSet: (chosen: string[]) => void }) {
+  const { bottom } = useSafeAreaInsets();
+  const form = useReportForm();
+  const { path, question } = useQuestion();
+  const offered = question.potentialRemedies ?? [];
+  const [stored] = useState(() => readRemedy(form.getValue<Question>(path)?.remedy, offered));
+  const [selection, setSelection] = useState(stored.selection);
+  const [ownText, setOwnText] = useState(stored.ownText);
+  const hasOwn = selection.includes(OWN);
+  return (
+    <>
+      <Sheet.ScrollView f={1} keyboardShouldPersistTaps="handled">
+        <YStack gap="$tw2" px="$tw4" pb="$tw4">
+          {offered.map((remedy, position) => (
+            <RecommendationSelectorItem
+              key={position}
+              label={remedy}
+              isChosen={selection.includes(remedy)}
+              onPress={() => setSelection(toggled(selection, remedy))}
+            />
+          ))}
+          <RecommendationSelectorItem
+            label="Custom"
+            isChosen={hasOwn}
+            onPress={() => setSelection(toggled(selection, OWN))}
+          />
+          {hasOwn && (
+            <TextInput
+              // The list may be longer than the sheet.
+              autoFocus={!stored.selection.includes(OWN)}
+              multiline
+              aria-label="Custom"
+              placeholder="Type your custom answer here"
+              placeholderTextColor={color.neutralGray500}
+              defaultValue={ownText}
+              style={[look.field, linesHigh(4)]}
+              onChangeText={setOwnText}
+            />
+          )}
+        </YStack>
+      </Sheet.ScrollView>
+      <Sheet.Footer p="$tw4" pb={bottom + 16}>
+        <Button f={1} onPress={() => onSet(chosenLines(selection, ownText))}>
+          Set
+        </Button>
+      </Sheet.Footer>
+    </>
+  );
+}
+
+interface ItemProps {
+  label: string;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+function RecommendationSelectorItem({ label, isChosen, onPress }: ItemProps) {
+  return (
+    <OptionContainer selected={isChosen} role="checkbox" state={{ 'aria-checked': isChosen }} onPress={onPress}>
+      <OptionLabel>{label}</OptionLabel>
+      <View style={[look.check, isChosen && look.checkShown]} />
+    </OptionContainer>
+  );
+}

@@ -1,0 +1,46 @@
+import { View } from 'react-native';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+
+import { ErrorText } from './error-text';
+import { look } from './look';
+import { NOT_APPLICABLE, NotApplicableOption, useIsNotApplicable } from './not-applicable-option';
+import { useEntered, useQuestion } from './open-question';
+import { QuestionField } from './question-field';
+
+/** The answer is the comment. What is called answer says only that there is one. */
+export function QuestionOpen() {
+  const { LL } = useI18nContext();
+  const { content = '' } = useQuestion().question;
+  return (
+    <View style={look.column}>
+      <NotApplicableOption isText />
+      <QuestionField
+        field="comment"
+        label={content}
+        placeholder={LL.questionnaire.placeholder.typeAnswer()}
+        lines={6}
+        isLocked={useEntered(({ comment }) => comment === NOT_APPLICABLE)}
+        read={(comment) => ({ comment, answer: comment && 'open-ended' })}
+      />
+    </View>
+  );
+}
+
+export function QuestionComment() {
+  const { LL } = useI18nContext();
+  const label = LL.questionnaire.placeholder.comment();
+  return (
+    <View style={look.close}>
+      <QuestionField
+        field="comment"
+        label={label}
+        placeholder={label}
+        lines={4}
+        isLocked={useIsNotApplicable()}
+        read={(comment) => ({ comment })}
+      />
+      <ErrorText field="comment" />
+    </View>
+  );
+}

@@ -1,0 +1,80 @@
+import { type ComponentType } from 'react';
+import { Text, View } from 'react-native';
+
+import { type QuestionTypes } from '@/domain/question-types';
+import { type FieldPath } from '@/features/questionnaire/report-form';
+
+import { AttachmentReminder } from './attachment-reminder';
+import {
+  QuestionBinary,
+  QuestionBinaryWithRedFlag,
+  QuestionMultipleChoice,
+  QuestionMultipleChoiceScore,
+} from './choice-inputs';
+import { look } from './look';
+import { NotApplicableOption } from './not-applicable-option';
+import { OpenQuestionProvider, useOpenedQuestion } from './open-question';
+import { QuestionCategory } from './question-category';
+import { QuestionChecklist } from './question-checklist';
+import { QuestionDateTime } from './question-date-time';
+import { QuestionNumber } from './question-number';
+import { QuestionPriority } from './question-priority';
+import { QuestionRangeFlag } from './question-range-flag';
+import { QuestionRecommendation } from './question-recommendation';
+import { QuestionScore } from './question-score';
+import { QuestionComment, QuestionOpen } from './question-text';
+
+type Inputs = Partial<Record<QuestionTypes, ComponentType>>;
+
+const choiceInputs: Inputs = {
+  binary: QuestionBinary,
+  'binary-with-red-flag': QuestionBinaryWithRedFlag,
+  score: QuestionScore,
+  'multiple-choice': QuestionMultipleChoice,
+  'multiple-choice-score': QuestionMultipleChoiceScore,
+  checklist: QuestionChecklist,
+  'date-time': QuestionDateTime,
+};
+
+/** "Not applicable" stands above their fields. */
+const numberInputs: Inputs = { number: QuestionNumber, 'range-flag': QuestionRangeFlag };
+
+interface Props {
+  path: FieldPath;
+  /** A follow-up question has the number of its question and a letter. */
+  questionNumber: number | string;
+  /** Of a follow-up question, its place among those that the answer opens. */
+  questionIndex: number;
+  /** The folder of its attachments. */
+  filePath: string;
+  isConditionalQuestion?: boolean;
+}
+
+/** One question with everything that can be entered for it. */
+export function QuestionnaireQuestion({ path, questionNumber }: Props) {
+  const opened = useOpenedQuestion(path);
+  const { type, content, potentialRemedies } = opened.question;
+  const ChoiceInput = choiceInputs[type];
+  const AnswerInput = ChoiceInput ?? numberInputs[type];
+  return (
+    <OpenQuestionProvider value={opened}>
+      <View style={look.frame}>
+        <View style={look.close}>
+          <QuestionCategory />
+          <Text role="heading" style={look.title}>
+            {questionNumber}. {content}
+          </Text>
+        </View>
+        <View style={look.column}>
+          {AnswerInput ? <AnswerInput /> : <QuestionOpen />}
+          {ChoiceInput && <NotApplicableOption />}
+        </View>
+        <QuestionPriority />
+        {/* Every other answer is a text, and stands where a comment would. */}
+        {AnswerInput && <QuestionComment />}
+        <AttachmentReminder />
+        {!!potentialRemedies?.length && <QuestionRecommendation />}
+      </View>
+    </OpenQuestionProvider>
+  );
+}

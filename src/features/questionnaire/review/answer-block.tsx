@@ -1,0 +1,22 @@
+import { type Question } from '@/domain/question';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Text, YStack } from '@/ui';
+
+import { getAnswerText } from './answer-text';
+
+/** What was answered, and the comment below it. The comment of an open question is its answer. */
+export function AnswerBlock({ question }: { question: Question }) {
+  const { LL } = useI18nContext();
+  return (
+    <YStack gap="$tw1">
+      <Text>
+        {LL.gallery.details.answer()}: {getAnswerText(question, LL)}
+      </Text>
+      {!!question.comment && question.type !== 'open' && (
+        <Text caption gray>
+          {LL.questionnaire.comment()}: {question.comment}
+        </Text>
+      )}
+    </YStack>
+  );
+}

@@ -1,0 +1,88 @@
+import ArrowRight from 'lucide-react-native/icons/arrow-right';
+
+import { type AttachmentErrorEntry, useAttachmentErrorList } from '@/audits/attachments/attachment-error-list';
+import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, color, ScrollView, Separator, Sheet, Text, XStack, YStack } from '@/ui';
+
+interface ListProps {
+  /** With it, each entry has a button that leads to its place. */
+  onGoTo?: (entry: AttachmentErrorEntry) => void;
+}
+
+/** The questions and slots whose files are no longer on the phone. */
+export function AttachmentErrorList({ onGoTo }: ListProps) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.summary;
+  return (
+    <ScrollView testID="attachment-error-list">
+      {useAttachmentErrorList().map((entry, place) => {
+        const { category, index, questionName, missingAttachmentCount } = entry;
+        const key = `${category}_${index + 1}`;
+        return (
+          <YStack key={key}>
+            {place > 0 && <Separator />}
+            <XStack testID={`attachment-error-item-${key}`} ai="center" gap="$tw2" py="$tw3">
+              <YStack f={1} miw={0}>
+                <Text bold numberOfLines={2} testID={`attachment-error-title-${key}`}>
+                  {texts[category]()} {index + 1}
+                  {questionName && `: ${questionName}`}
+                </Text>
+                <Text red caption>
+                  {missingAttachmentCount} {texts.attachmentIssues()}
+                </Text>
+              </YStack>
+              {onGoTo && (
+                <Button
+                  variant="link"
+                  px={0}
+                  iconAfter={<ArrowRight size={16} color={color.primary} />}
+                  onPress={() => onGoTo(entry)}
+                >
+                  {`${texts.goTo()} ${texts[category]()}`}
+                </Button>
+              )}
+            </XStack>
+          </YStack>
+        );
+      })}
+    </ScrollView>
+  );
+}
+
+interface SheetProps {
+  isOpen: boolean;
+  onClose: () => void;
+}
+
+/** Belongs on the summary, where the slots for signatures and selfies are. */
+export function AttachmentErrorSheet({ isOpen, onClose }: SheetProps) {
+  const { LL } = useI18nContext();
+  const openQuestion = useOpenQuestion();
+  const goTo = ({ category, index }: AttachmentErrorEntry) => {
+    onClose();
+    if (category === 'question') openQuestion(index);
+  };
+  return (
+    <Sheet
+      modal
+      disableDrag
+      unmountChildrenWhenHidden
+      snapPoints={[70]}
+      open={isOpen}
+      onOpenChange={(isOpen: boolean) => isOpen || onClose()}
+    >
+      <Sheet.Overlay />
+      <Sheet.Frame>
+        <Sheet.Header>
+          <Sheet.Title>{LL.questionnaire.summary.attachmentsWithIssue()}</Sheet.Title>
+          <Sheet.CloseButton />
+        </Sheet.Header>
+        <Separator />
+        <YStack f={1} px="$tw4">
+          <AttachmentErrorList onGoTo={goTo} />
+        </YStack>
+      </Sheet.Frame>
+    </Sheet>
+  );
+}

@@ -1,0 +1,60 @@
+import { useMutation } from '@tanstack/react-query';
+
+import { reportService } from '@/audits/reports/report-service';
+import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { ROUTE } from '@/services/navigation/routes';
+import { useRouter } from '@/services/navigation/use-router';
+import { Button } from '@/ui';
+import { WarningDialog } from '@/ui/warning-dialog';
+
+import { fixedTexts } from './fixed-texts';
+import { getFailureText } from './submission-failure';
+import { checkOutOffline } from './submit-report';
+import { useCompletenessCheck, useErrorToast } from './use-submission';
+
+/** Ends an audit without a network. It says that the report is saved when it is. */
+export function ConfirmOfflineCheckout() {
+  const { LL } = useI18nContext();
+  const { push } = useRouter();
+  const { firebaseReportID } = useReportAddress();
+  const isComplete = useCompletenessCheck();
+  const showError = useErrorToast();
+  const texts = LL.questionnaire.error;
+  const checkOut = useMutation({
+    networkMode: 'always',
+    meta: { skipGlobalError: true },
+    mutationFn: checkOutOffline,
+    onError: (error) => {
+      observabilitySentry.logError(error, { firebaseReportID });
+      showError(getFailureText(error, texts, texts.notSavedLocally()));
+    },
+    onSuccess: () => void scheduleListController.invalidateScheduleQueries(),
+  });
+  const press = () => {
+    const presentID = reportService.getPresentID(firebaseReportID);
+    const report = reportService.getCache({ firebaseReportID: presentID });
+    if (!report || isComplete(report)) checkOut.mutate({ firebaseReportID: presentID });
+  };
+  const goHome = () => {
+    checkOut.reset();
+    push(ROUTE.schedules);
+  };
+  return (
+    <>
+      <Button disabled={checkOut.isPending} onPress={press}>
+        {LL.common.checkOut()}
+      </Button>
+      <WarningDialog
+        open={checkOut.isSuccess}
+        onOpenChange={checkOut.reset}
+        title={fixedTexts.reportSaved}
+        description={LL.questionnaire.alert.reportSavedOffline()}
+      >
+        <Button onPress={goHome}>{fixedTexts.returnToHome}</Button>
+      </WarningDialog>
+    </>
+  );
+}

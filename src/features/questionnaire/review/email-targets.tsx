@@ -1,0 +1,94 @@
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { type EmailTarget } from '@/domain/email-target';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, color, Input, ScrollView, Sheet, Text, XStack, YStack } from '@/ui';
+import { PressableIcon } from '@/ui/pressable';
+
+interface Props {
+  emailTargets: EmailTarget[];
+  /** Takes the address away. */
+  onPress: (index: number) => void;
+}
+
+/** Who gets the report. */
+export function EmailTargets({ emailTargets, onPress }: Props) {
+  const { LL } = useI18nContext();
+  return (
+    <ScrollView mah={160} borderWidth={1} br="$tw2" boc="$neutralGray300" nestedScrollEnabled>
+      <XStack flexWrap="wrap" gap="$tw2" p="$tw3">
+        <XStack px="$tw2" py="$tw1.5" br="$tw1" bg="$primary50">
+          <Text caption>{LL.questionnaire.summary.supervisorDefault()}</Text>
+        </XStack>
+        {emailTargets.map(({ email }, index) => (
+          <XStack key={index} ai="center" pl="$tw2" br="$tw1" bg="$primary50" maw="100%">
+            <Text caption fs={1} numberOfLines={1}>
+              {email}
+            </Text>
+            <PressableIcon p="$tw2" aria-label={`${LL.common.delete()}: ${email}`} onPress={() => onPress(index)}>
+              <X size={14} color={color.neutralGray800} />
+            </PressableIcon>
+          </XStack>
+        ))}
+      </XStack>
+    </ScrollView>
+  );
+}
+
+interface SheetProps {
+  isOpen: boolean;
+  onSave: (email: string) => void;
+  onClose: () => void;
+}
+
+export function AddEmailSheet({ isOpen, onSave, onClose }: SheetProps) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.summary;
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Sheet
+      modal
+      dismissOnSnapToBottom
+      unmountChildrenWhenHidden
+      snapPoints={[40]}
+      open={isOpen}
+      onOpenChange={(isOpen: boolean) => isOpen || onClose()}
+    >
+      <Sheet.Overlay />
+      <Sheet.Frame pb={bottom}>
+        <Sheet.Header>
+          <Sheet.Title>{texts.addEmail()}</Sheet.Title>
+          <Sheet.CloseButton />
+        </Sheet.Header>
+        <EmailForm onSave={onSave} />
+      </Sheet.Frame>
+    </Sheet>
+  );
+}
+
+function EmailForm({ onSave }: Pick<SheetProps, 'onSave'>) {
+  const { LL } = useI18nContext();
+  const [text, setText] = useState('');
+  const email = text.trim();
+  const save = () => email && onSave(email);
+  return (
+    <YStack px="$tw4" gap="$tw4">
+      <Input
+        autoFocus
+        aria-label={LL.questionnaire.summary.inputEmail()}
+        placeholder={LL.questionnaire.summary.inputEmail()}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoComplete="email"
+        value={text}
+        onChangeText={setText}
+        onSubmitEditing={save}
+      />
+      <Button disabled={!email} onPress={save}>
+        {LL.common.save()}
+      </Button>
+    </YStack>
+  );
+}

@@ -1,0 +1,12 @@
+/** In English in every language. */
+export const fixedTexts = {
+  attachmentUploadFailed: 'Attachment Upload Failed',
+  noGradesOffline: 'Unable to display grades, offline mode.',
+  fieldRequired: 'This field is required',
+  fieldTooLong: 'Maximum 255 characters',
+  reportSaved: 'Report Successfully Saved',
+  returnToHome: 'Return to Home',
+  referenceSite: 'Reference Site',
+  noReference: "This page can't be shown",
+  noReferenceReason: 'Its address is not that of a web page.',
+} as const;

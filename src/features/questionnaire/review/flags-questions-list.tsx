@@ -1,0 +1,64 @@
+import { useAtom } from 'jotai';
+import { useState } from 'react';
+
+import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { ScrollView, Sheet } from '@/ui';
+import { isQuestionListOpenAtom } from '@/ui/flag-summary';
+
+import { type ListedQuestion } from './listed-questions';
+import { QuestionRow } from './question-row';
+
+interface Props {
+  questionsList: Record<`${'green' | 'yellow' | 'red'}FlagQuestions`, ListedQuestion[]>;
+}
+
+/** The questions with one flag colour. The flag summary opens it. */
+export function FlagsQuestionsList({ questionsList }: Props) {
+  const { LL } = useI18nContext();
+  const [{ isOpen, flagColor = 'green' }, setOpen] = useAtom(isQuestionListOpenAtom);
+  const close = () => setOpen({ isOpen: false, flagColor });
+  return (
+    <Sheet
+      modal
+      disableDrag
+      unmountChildrenWhenHidden
+      snapPoints={[70]}
+      open={isOpen}
+      onOpenChange={(isOpen: boolean) => isOpen || close()}
+    >
+      <Sheet.Overlay />
+      <Sheet.Frame>
+        <Sheet.Header>
+          <Sheet.Title>{LL.questionnaire.overview[flagColor]()}</Sheet.Title>
+          <Sheet.CloseButton />
+        </Sheet.Header>
+        <Rows questions={questionsList[`${flagColor}FlagQuestions`]} onOpenQuestion={close} />
+      </Sheet.Frame>
+    </Sheet>
+  );
+}
+
+function Rows({ questions, onOpenQuestion }: { questions: ListedQuestion[]; onOpenQuestion: () => void }) {
+  const openQuestion = useOpenQuestion();
+  const [folded, setFolded] = useState<Record<string, boolean>>({});
+  return (
+    <ScrollView>
+      {questions.map(({ no, position, question }, place) => (
+        <QuestionRow
+          key={no}
+          no={place + 1}
+          question={question}
+          answer={{
+            isFolded: folded[no] ?? false,
+            onToggle: () => setFolded((before) => ({ ...before, [no]: !before[no] })),
+          }}
+          onPress={() => {
+            onOpenQuestion();
+            openQuestion(position);
+          }}
+        />
+      ))}
+    </ScrollView>
+  );
+}

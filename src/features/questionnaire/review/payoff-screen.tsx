@@ -1,0 +1,101 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import CircleCheckBig from 'lucide-react-native/icons/circle-check-big';
+import { useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { padZeroes } from '@/audits/attachments/attachment-names';
+import { useShowScheduleList } from '@/audits/reports/questionnaire-version-controller';
+import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { dayjs } from '@/domain/dates';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useRouter } from '@/services/navigation/use-router';
+import { Button, Card, color, H1, Screen, ScrollView, Separator, Text, XStack, YStack } from '@/ui';
+import { FlagVariant } from '@/ui/glyphs';
+import { useBackPress } from '@/ui/use-back-press';
+
+import { npsController } from './nps-controller';
+import { readPayoff } from './payoff-data';
+
+const TIME = 'hh:mm A Z';
+
+/** In the phone's time zone. What isn't such a time is shown as it came. */
+function toLocalTime(timeOfVisit = ''): string {
+  const moment = dayjs(timeOfVisit, TIME);
+  return moment.isValid() ? moment.format(TIME) : timeOfVisit;
+}
+
+/** Ends an audit: it is with the server now. The only way on is the schedule list. */
+export function PayoffScreen() {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.payoff;
+  const { top, bottom } = useSafeAreaInsets();
+  const { data } = useRouter().query;
+  const payoff = useMemo(() => readPayoff(data), [data]);
+  const showScheduleList = useShowScheduleList();
+  const goHome = () => {
+    showScheduleList();
+    void scheduleListController.invalidateScheduleQueries();
+  };
+  useBackPress(true, goHome);
+
+  const rows = [
+    [texts.dateOfVisit(), payoff.dateOfVisit],
+    [texts.timeOfVisit(), toLocalTime(payoff.timeOfVisit)],
+    [texts.duration(), payoff.duration],
+  ];
+  return (
+    <Screen>
+      <LinearGradient colors={[color.primary600, color.primary300]} style={StyleSheet.absoluteFill} />
+      <ScrollView f={1} contentContainerStyle={{ flexGrow: 1, padding: 16, paddingTop: top + 24 }}>
+        <YStack f={1} jc="center" gap="$tw6">
+          <YStack ai="center" gap="$tw2">
+            <CircleCheckBig size={88} color={color.shade0} />
+            <H1 color="$shade0" ta="center">
+              {texts.reportSubmitted()}!
+            </H1>
+            {!!payoff.siteName && (
+              <Text color="$shade0" ta="center">
+                {payoff.siteName}
+              </Text>
+            )}
+          </YStack>
+          <Card elevate>
+            <Text ta="center">{texts.generatingReport()}</Text>
+            <XStack gap="$tw2">
+              {(['red', 'yellow', 'green'] as const).map((flag) => (
+                <YStack key={flag} f={1} h={88} ai="center" jc="center" br="$tw3" ov="hidden" bg={`$indicator${flag}`}>
+                  <FlagVariant size={72} color="#ffffff40" style={{ position: 'absolute', right: -8, bottom: -12 }} />
+                  <Text color="$shade0" fontSize={28} lineHeight={36} bold>
+                    {padZeroes(payoff.flagCount?.[flag] ?? 0, 2)}
+                  </Text>
+                  <Text color="$shade0" caption bold ta="center">
+                    {LL.questionnaire.flag[flag]()}
+                  </Text>
+                </YStack>
+              ))}
+            </XStack>
+            <YStack>
+              {rows.map(([label, value], place) => (
+                <YStack key={label}>
+                  {place > 0 && <Separator />}
+                  <XStack jc="space-between" gap="$tw3" py="$tw2">
+                    <Text bold>{label}</Text>
+                    <Text fs={1} ta="right">
+                      {value}
+                    </Text>
+                  </XStack>
+                </YStack>
+              ))}
+            </YStack>
+          </Card>
+        </YStack>
+      </ScrollView>
+      <YStack px="$tw4" pt="$tw2" pb={bottom + 16}>
+        <Button variant="outlined" onPress={() => npsController.trigger(goHome)}>
+          {texts.gotIt()}
+        </Button>
+      </YStack>
+    </Screen>
+  );
+}

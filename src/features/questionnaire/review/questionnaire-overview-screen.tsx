@@ -1,0 +1,128 @@
+import ChevronsDownUp from 'lucide-react-native/icons/chevrons-down-up';
+import ChevronsUpDown from 'lucide-react-native/icons/chevrons-up-down';
+import { useMemo, useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { QuestionnaireOverviewTab } from '@/audits/questionnaires/questionnaire-state';
+import { getQuestionFlagCountPerCategory } from '@/domain/flag-counts';
+import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, color, Label, ListEmptyItem, Screen, Sheet, Switch, Tabs, VirtualList, XStack, YStack } from '@/ui';
+
+import { isReviewAllowed, type ListedQuestion } from './listed-questions';
+import { type OverviewSection } from './overview-sections';
+import { QuestionRow } from './question-row';
+import { QuestionnaireOverviewSectionHeader } from './questionnaire-overview-section-header';
+import { useReportOnPhone } from './report-on-phone';
+import { useOpenSummary } from './use-open-summary';
+import { useOverview } from './use-overview';
+
+type Row = { kind: 'header'; section: OverviewSection } | { kind: 'question'; listed: ListedQuestion };
+
+/** All questions of a report by category: what is answered, and what is still to do. */
+export function QuestionnaireOverviewScreen() {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.overview;
+  const { bottom } = useSafeAreaInsets();
+  const { auditType } = useReportAddress();
+  const { report } = useReportOnPhone();
+  const openQuestion = useOpenQuestion();
+  const openSummary = useOpenSummary();
+  const questions = useMemo(() => report?.questions ?? [], [report]);
+  const flagCounts = useMemo(() => getQuestionFlagCountPerCategory(questions), [questions]);
+  const overview = useOverview(questions);
+  const [folded, setFolded] = useState<Record<string, boolean>>({});
+
+  const { activeTab, sections, closed, tabItems } = overview;
+  const isAnswered = activeTab === QuestionnaireOverviewTab.ANSWERED;
+  const rows = sections.flatMap((section): Row[] => [
+    { kind: 'header', section },
+    ...(closed.has(section.title) ? [] : section.questions.map((listed) => ({ kind: 'question' as const, listed }))),
+  ]);
+
+  const drawRow = (row: Row) => {
+    if (row.kind === 'header') {
+      const { title } = row.section;
+      return (
+        <QuestionnaireOverviewSectionHeader
+          section={row.section}
+          tabLabel={isAnswered ? texts.answered() : texts.unanswered()}
+          flagCount={flagCounts[title]}
+          isOpen={!closed.has(title)}
+          onPress={() => overview.toggle(title)}
+        />
+      );
+    }
+    const { no, question, isFollowUp, position } = row.listed;
+    const isFolded = folded[no] ?? false;
+    const onToggle = () => setFolded((before) => ({ ...before, [no]: !isFolded }));
+    return (
+      <QuestionRow
+        no={no}
+        question={question}
+        isIndented={isFollowUp}
+        answer={isAnswered ? { isFolded, onToggle } : undefined}
+        onPress={() => openQuestion(position)}
+      />
+    );
+  };
+
+  return (
+    <Screen>
+      <YStack p="$tw4" gap="$tw3">
+        <Tabs color="primary-invert" tabs={tabItems} activeTab={activeTab} />
+        {auditType !== 'team' && (
+          <Button disabled={!isReviewAllowed(questions)} onPress={openSummary}>
+            {LL.questionnaire.summary.reviewReport()}
+          </Button>
+        )}
+      </YStack>
+      <Sheet.SearchBar search={overview.search} onSearch={overview.setSearch} placeholder={texts.search()} />
+      <XStack ai="center" jc="space-between" px="$tw4" py="$tw2" gap="$tw2">
+        <XStack ai="center" gap="$tw2" fs={1}>
+          <Switch
+            id="required-only"
+            size="$2"
+            checked={overview.isRequiredOnly}
+            onCheckedChange={overview.setIsRequiredOnly}
+          >
+            <Switch.Thumb />
+          </Switch>
+          <Label htmlFor="required-only" fs={1}>
+            {texts.onlyRequired()}
+          </Label>
+        </XStack>
+        <Button
+          variant="link"
+          px={0}
+          icon={
+            overview.isAllClosed ? (
+              <ChevronsUpDown size={18} color={color.primary} />
+            ) : (
+              <ChevronsDownUp size={18} color={color.primary} />
+            )
+          }
+          onPress={overview.toggleAll}
+        >
+          {overview.isAllClosed ? texts.expandAll() : texts.collapseAll()}
+        </Button>
+      </XStack>
+      <VirtualList
+        data={rows}
+        extraData={[folded, closed, activeTab]}
+        keyExtractor={(row) => (row.kind === 'header' ? `category ${row.section.title}` : row.listed.no)}
+        getItemType={({ kind }) => kind}
+        renderItem={({ item }) => drawRow(item)}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingBottom: bottom + 16 }}
+        ListEmptyComponent={
+          <ListEmptyItem
+            title={texts.noQuestion.title()}
+            description={isAnswered ? texts.noQuestion.answered() : texts.noQuestion.unanswered()}
+          />
+        }
+      />
+    </Screen>
+  );
+}

@@ -1,0 +1,244 @@
+import { useSetAtom } from 'jotai';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import Plus from 'lucide-react-native/icons/plus';
+import Store from 'lucide-react-native/icons/store';
+import { useMemo, useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useAttachmentErrorList } from '@/audits/attachments/attachment-error-list';
+import { getTotalAttachments } from '@/audits/attachments/report-files';
+import { activeTabAtom } from '@/audits/questionnaires/questionnaire-state';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { dayjs } from '@/domain/dates';
+import { getQuestionFlagColor } from '@/domain/question-flag';
+import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { useRouter } from '@/services/navigation/use-router';
+import {
+  Alert,
+  Button,
+  color,
+  FlagSummary,
+  H3,
+  Screen,
+  ScreenHeader,
+  ScrollView,
+  Text,
+  Title,
+  XStack,
+  YStack,
+} from '@/ui';
+
+import { AttachmentErrorSheet } from './attachment-error-list';
+import { ConfirmOfflineCheckout } from './confirm-offline-checkout';
+import { ConfirmSubmit } from './confirm-submit';
+import { AddEmailSheet, EmailTargets } from './email-targets';
+import { fixedTexts } from './fixed-texts';
+import { FlagsQuestionsList } from './flags-questions-list';
+import { listQuestions } from './listed-questions';
+import { useReportOnPhone } from './report-on-phone';
+import { SectionCard } from './section-card';
+import { SelfieSignatureCard } from './selfie-signature-card';
+import { SignatureCard } from './signature-card';
+import { AttachmentErrorModal, AttachmentUploadError } from './submission-dialogs';
+import { ReportDurationCard, TotalAttachmentsCard, TotalQuestionsCard } from './summary-cards';
+import { UploadProgress } from './upload-progress';
+import { useSubmission } from './use-submission';
+import { useSummaryEntries } from './use-summary-entries';
+
+/** The last look at an audit, and what is added at its end. */
+export function QuestionnaireSummaryScreen() {
+  const { LL } = useI18nContext();
+  const { back } = useRouter();
+  const onPhone = useReportOnPhone();
+  return (
+    <Screen bg="$neutralGray50">
+      <ScreenHeader h={60}>
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>{LL.common.review()}</ScreenHeader.Title>
+      </ScreenHeader>
+      {onPhone.report ? (
+        <QuestionnaireSummary onPhone={onPhone} report={onPhone.report} />
+      ) : (
+        <YStack f={1} ai="center" jc="center" gap="$tw4" p="$tw4">
+          <H3 ta="center">{LL.questionnaire.error.reportNotLoaded()}</H3>
+          <Button onPress={back}>{LL.common.back()}</Button>
+        </YStack>
+      )}
+    </Screen>
+  );
+}
+
+/** What the cards say about the questions. */
+function useFigures(report: CachedReport) {
+  return useMemo(() => {
+    const listed = listQuestions(report.questions ?? []);
+    const flagged = (flag: string) => listed.filter(({ question }) => getQuestionFlagColor(question) === flag);
+    const answered = listed.filter(({ isCompleted }) => isCompleted).length;
+    return {
+      ...getTotalAttachments(report),
+      totalQuestions: { answered, skipped: listed.length - answered, total: listed.length },
+      flagQuestionList: {
+        greenFlagQuestions: flagged('green-flag'),
+        yellowFlagQuestions: flagged('yellow-flag'),
+        redFlagQuestions: flagged('red-flag'),
+      },
+    };
+  }, [report]);
+}
+
+interface Props {
+  onPhone: ReturnType<typeof useReportOnPhone>;
+  report: CachedReport;
+}
+
+function QuestionnaireSummary({ onPhone, report }: Props) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.summary;
+  const { bottom } = useSafeAreaInsets();
+  const { push } = useRouter();
+  const { isOffline } = useConnectivity();
+  const address = useReportAddress();
+  const setActiveTab = useSetAtom(activeTabAtom);
+  const { totalQuestions, flagQuestionList, totalQuestionAttachments, totalAttachments } = useFigures(report);
+  const entries = useSummaryEntries(onPhone);
+  const submission = useSubmission();
+  const hasAttachmentError = useAttachmentErrorList().length > 0;
+  const [openSheet, setOpenSheet] = useState<'email' | 'errors'>();
+  const closeSheet = () => setOpenSheet(undefined);
+
+  const { siteName, questionnaireName, datetimeIn, checkInAt, isPendingUpload, emailTargets } = report;
+  const startDateTime = checkInAt || datetimeIn;
+  const signatures = report.signatures ?? [];
+  const selfie = report.selfieSignatures?.[0];
+  const { greenFlagQuestions, yellowFlagQuestions, redFlagQuestions } = flagQuestionList;
+  /** A report that was checked out stays as it is, until the person chooses to modify it. */
+  const isModified = Boolean(checkInAt);
+
+  return (
+    <>
+      <ScrollView f={1} contentContainerStyle={{ paddingVertical: 16, gap: 16 }} keyboardShouldPersistTaps="handled">
+        <SectionCard fd="row" ai="center" gap="$tw3">
+          <YStack f={1} miw={0} gap="$tw1">
+            <XStack ai="center" gap="$tw2">
+              <MapPin size={18} color={color.primary} />
+              <Title f={1}>{siteName}</Title>
+            </XStack>
+            <Text>{questionnaireName}</Text>
+            {datetimeIn && (
+              <Text caption gray>
+                {texts.reportStarted()}: {dayjs(datetimeIn).format('hh:mm A Z')}
+              </Text>
+            )}
+          </YStack>
+          <YStack p="$tw3" br="$tw16" bg="$primary50">
+            <Store size={32} color={color.primary} />
+          </YStack>
+        </SectionCard>
+
+        {startDateTime && <ReportDurationCard startDateTime={startDateTime} />}
+
+        <YStack px="$tw4" gap="$tw3" ai="center">
+          {isOffline && (
+            <Alert variant="error" als="stretch">
+              <Alert.Icon />
+              <Alert.Text>{fixedTexts.noGradesOffline}</Alert.Text>
+            </Alert>
+          )}
+          {hasAttachmentError && (
+            <Alert variant="error" role="alert" als="stretch" ai="center">
+              <Alert.Icon />
+              <Alert.Text>{texts.someAttachmentsHaveIssue()}</Alert.Text>
+              <Button variant="link" p={0} onPress={() => setOpenSheet('errors')}>
+                {LL.common.viewDetails()}
+              </Button>
+            </Alert>
+          )}
+          <FlagSummary
+            totalGreenFlag={greenFlagQuestions.length}
+            totalYellowFlag={yellowFlagQuestions.length}
+            totalRedFlag={redFlagQuestions.length}
+            questionList={flagQuestionList}
+            isPendingUpload={isPendingUpload}
+            isModified={isModified}
+          />
+        </YStack>
+
+        <TotalQuestionsCard
+          {...totalQuestions}
+          isDisabled={Boolean(isPendingUpload) && !isModified}
+          onPress={(tab) => {
+            setActiveTab(tab);
+            push({ pathname: '/questionnaire/overview', query: address });
+          }}
+        />
+        <TotalAttachmentsCard totalQuestionAttachments={totalQuestionAttachments} />
+
+        {(selfie || signatures.length > 0) && (
+          <SectionCard fd="row" gap="$tw4">
+            {selfie && (
+              <YStack gap="$tw2">
+                <Text bold>{texts.selfie()}</Text>
+                <SelfieSignatureCard {...selfie} isError={entries.hasSelfieError} onPress={entries.onPressSelfie} />
+              </YStack>
+            )}
+            {signatures.length > 0 && (
+              <YStack f={1} miw={0} gap="$tw2">
+                <Text bold>{texts.signature()}</Text>
+                {signatures.map((signature, index) => (
+                  <SignatureCard
+                    key={index}
+                    {...signature}
+                    isError={entries.hasSignatureError(index)}
+                    onPress={() => entries.onPressSignature(index)}
+                    onRemove={() => entries.onRemoveSignature(index)}
+                  />
+                ))}
+              </YStack>
+            )}
+          </SectionCard>
+        )}
+
+        <SectionCard>
+          <XStack ai="center" jc="space-between" gap="$tw2">
+            <Text bold fs={1}>
+              {texts.sendEmailTo()}
+            </Text>
+            <Button
+              variant="link"
+              px={0}
+              icon={<Plus size={18} color={color.primary} />}
+              onPress={() => setOpenSheet('email')}
+            >
+              {texts.addEmail()}
+            </Button>
+          </XStack>
+          <EmailTargets emailTargets={emailTargets ?? []} onPress={entries.handleRemoveEmail} />
+        </SectionCard>
+      </ScrollView>
+
+      <YStack px="$tw4" pt="$tw3" pb={bottom + 12} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
+        {isOffline ? (
+          <ConfirmOfflineCheckout />
+        ) : (
+          <ConfirmSubmit submission={submission} isPendingUpload={isPendingUpload} />
+        )}
+      </YStack>
+
+      <AddEmailSheet
+        isOpen={openSheet === 'email'}
+        onClose={closeSheet}
+        onSave={(email) => {
+          entries.handleAddEmail(email);
+          closeSheet();
+        }}
+      />
+      <AttachmentErrorSheet isOpen={openSheet === 'errors'} onClose={closeSheet} />
+      <FlagsQuestionsList questionsList={flagQuestionList} />
+      <AttachmentErrorModal submission={submission} />
+      <AttachmentUploadError submission={submission} />
+      <UploadProgress isOpen={submission.isRunning} total={totalAttachments} />
+    </>
+  );
+}

@@ -1,0 +1,25 @@
+import { WebPage } from '@/platform/web-page';
+import { useRouter } from '@/services/navigation/use-router';
+import { ListEmptyItem, Screen, ScreenHeader } from '@/ui';
+
+import { fixedTexts } from './fixed-texts';
+import { readReference } from './reference-address';
+
+/** A page that explains a question. */
+export function ReferenceViewerScreen() {
+  const { query, back } = useRouter();
+  const address = readReference(query.referenceURL);
+  return (
+    <Screen>
+      <ScreenHeader h={60}>
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>{fixedTexts.referenceSite}</ScreenHeader.Title>
+      </ScreenHeader>
+      {address ? (
+        <WebPage address={address} title={fixedTexts.referenceSite} />
+      ) : (
+        <ListEmptyItem title={fixedTexts.noReference} description={fixedTexts.noReferenceReason} />
+      )}
+    </Screen>
+  );
+}

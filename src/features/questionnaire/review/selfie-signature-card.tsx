@@ -1,0 +1,77 @@
+import Camera from 'lucide-react-native/icons/camera';
+import { useState } from 'react';
+
+import { type SelfieSignature } from '@/domain/signatures';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, color, Text, XStack, YStack } from '@/ui';
+import { Pressable } from '@/ui/pressable';
+import { WarningDialog } from '@/ui/warning-dialog';
+
+import { SlotPicture } from './slot-picture';
+
+interface Props extends SelfieSignature {
+  isError: boolean;
+  onPress: () => void;
+}
+
+export function SelfieSignatureCard({ title, path, isError, onPress }: Props) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.summary;
+  const [isAsking, setIsAsking] = useState(false);
+  return (
+    <>
+      <Pressable
+        w={125}
+        h={140}
+        ov="hidden"
+        br="$tw3"
+        borderWidth={1}
+        boc={isError ? '$indicatorred' : '$neutralGray300'}
+        aria-label={path ? texts.selfie() : texts.takeSelfie()}
+        onPress={() => (path ? setIsAsking(true) : onPress())}
+      >
+        <SlotPicture path={path} name={texts.selfie()} fit="cover">
+          <YStack f={1} ai="center" gap="$tw2" p="$tw2" pb={title ? '$tw8' : '$tw2'}>
+            <Camera color={color.primary} />
+            <Text caption ta="center">
+              {texts.takeSelfie()}
+            </Text>
+          </YStack>
+        </SlotPicture>
+        {!!title && (
+          <XStack pos="absolute" l={0} r={0} b={0} px="$tw2" py="$tw1" bg="rgba(0,0,0,0.6)">
+            <Text f={1} caption ta="center" color="$shade0" numberOfLines={1}>
+              {title}
+            </Text>
+          </XStack>
+        )}
+      </Pressable>
+      <ConfirmChangeSelfieSignatureModal isOpen={isAsking} onOpenChange={setIsAsking} onConfirm={onPress} />
+    </>
+  );
+}
+
+interface ModalProps {
+  isOpen: boolean;
+  onOpenChange: (isOpen: boolean) => void;
+  onConfirm: () => void;
+}
+
+function ConfirmChangeSelfieSignatureModal({ isOpen, onOpenChange, onConfirm }: ModalProps) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.summary.changeSelfieSignatureModal;
+  const confirm = () => {
+    onOpenChange(false);
+    onConfirm();
+  };
+  return (
+    <WarningDialog open={isOpen} onOpenChange={onOpenChange} title={texts.title()} description={texts.description()}>
+      <XStack jc="flex-end" gap="$tw3">
+        <Button variant="outlined" onPress={() => onOpenChange(false)}>
+          {LL.common.no()}
+        </Button>
+        <Button onPress={confirm}>{LL.common.yes()}</Button>
+      </XStack>
+    </WarningDialog>
+  );
+}

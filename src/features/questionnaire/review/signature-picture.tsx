@@ -1,0 +1,43 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import { StyleSheet } from 'react-native';
+import Svg, { Path, Rect } from 'react-native-svg';
+
+import { type Stroke } from '@/features/camera/drawing-canvas';
+
+export interface SignaturePictureHandle {
+  /** A PNG of the pad. */
+  capture(): Promise<Uint8Array>;
+}
+
+interface Props {
+  ref: Ref<SignaturePictureHandle>;
+  strokes: Stroke[];
+}
+
+/** The strokes on white paper, as they are stored. It fills its parent. */
+export function SignaturePicture({ ref, strokes }: Props) {
+  const svg = useRef<Svg>(null);
+  useImperativeHandle(ref, () => ({
+    capture: () =>
+      new Promise((resolve, reject) => {
+        if (!svg.current) return reject(new Error('There is no pad'));
+        svg.current.toDataURL((base64) => resolve(Uint8Array.from(atob(base64), (sign) => sign.charCodeAt(0))));
+      }),
+  }));
+  return (
+    <Svg ref={svg} width="100%" height="100%" style={StyleSheet.absoluteFill}>
+      <Rect width="100%" height="100%" fill="white" />
+      {strokes.map(({ path, color }, index) => (
+        <Path
+          key={index}
+          d={path}
+          stroke={color}
+          strokeWidth={5}
+          strokeLinecap="round"
+          strokeLinejoin="round"
+          fill="none"
+        />
+      ))}
+    </Svg>
+  );
+}

@@ -1,0 +1,41 @@
+import { useAtomValue } from 'jotai';
+import { useEffect } from 'react';
+
+import { processFile } from '@/audits/attachments/local-files';
+import { files } from '@/platform/files';
+import { personalCell } from '@/services/stores/personal-cell';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+/** What the signature screen gives to the one that opened it. */
+export interface SignatureResult {
+  /** Of the slot that was signed. */
+  index: number;
+  /** A new drawing lies in `SIGNATURE_FOLDER`. When only the words have changed, the path is that of the slot. */
+  path: string;
+  name: string;
+  position: string;
+  isSigned: true;
+}
+
+export const SIGNATURE_FOLDER = 'sig-test';
+
+export const signatureResultAtom = personalCell<SignatureResult | null>(null);
+
+/** Told once of each signature that is made while the screen is open. */
+export function useSignatureResult(onResult: (result: SignatureResult) => void): void {
+  const result = useAtomValue(signatureResultAtom, { store: rootStateStore });
+  useEffect(() => {
+    // Another effect may have taken it since the screen was drawn.
+    if (!result || rootStateStore.get(signatureResultAtom) !== result) return;
+    rootStateStore.set(signatureResultAtom, null);
+    onResult(result);
+  }, [result, onResult]);
+}
+
+/** Puts a new drawing into the folder of its report, and gives its path there. */
+export async function keepSignature({ path }: SignatureResult, folderPath: string): Promise<string> {
+  if (!path.startsWith(`${SIGNATURE_FOLDER}/`)) return path;
+  const keptPath = await processFile({ uri: path, folderPath });
+  await files.remove(path.slice(0, path.lastIndexOf('/')));
+  return keptPath;
+}

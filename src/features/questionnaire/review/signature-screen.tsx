@@ -1,0 +1,204 @@
+import { type ComponentProps, type ComponentRef, useDeferredValue, useEffect, useId, useRef, useState } from 'react';
+import { Keyboard, KeyboardAvoidingView, Platform } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { timeStamp } from '@/audits/attachments/attachment-names';
+import { DrawingCanvas, hasDrawing, type Stroke } from '@/features/camera/drawing-canvas';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { files } from '@/platform/files';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { useRouter } from '@/services/navigation/use-router';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import {
+  Button,
+  color,
+  Input,
+  Label,
+  Screen,
+  ScreenHeader,
+  Text,
+  useToastController,
+  View,
+  XStack,
+  YStack,
+} from '@/ui';
+import { WarningDialog } from '@/ui/warning-dialog';
+
+import { fixedTexts } from './fixed-texts';
+import { SignaturePicture, type SignaturePictureHandle } from './signature-picture';
+import { SIGNATURE_FOLDER, signatureResultAtom } from './signature-result';
+import { SlotPicture } from './slot-picture';
+
+const MAX_LENGTH = 255;
+
+function errorOf(text: string): string {
+  if (!text) return fixedTexts.fieldRequired;
+  return text.length > MAX_LENGTH ? fixedTexts.fieldTooLong : '';
+}
+
+/** Touches that close the keyboard must leave no stroke. */
+function useIsKeyboardShown(): boolean {
+  const [isShown, setIsShown] = useState(false);
+  useEffect(() => {
+    const listeners = [
+      Keyboard.addListener('keyboardDidShow', () => setIsShown(true)),
+      Keyboard.addListener('keyboardDidHide', () => setIsShown(false)),
+    ];
+    return () => listeners.forEach((listener) => listener.remove());
+  }, []);
+  return isShown;
+}
+
+/** One slot is signed here. The address tells what it holds; the result goes through `signatureResultAtom`. */
+export function SignatureScreen() {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.summary;
+  const toast = useToastController();
+  const { bottom } = useSafeAreaInsets();
+  const { query, back } = useRouter();
+  const given = (name: string) => [query[name]].flat()[0] ?? '';
+
+  const [name, setName] = useState(given('name'));
+  const [position, setPosition] = useState(given('position'));
+  /** The signature of before, until the person gives it up. */
+  const [oldPath, setOldPath] = useState(given('path'));
+  const [strokes, setStrokes] = useState<Stroke[]>([]);
+  const [isAsking, setIsAsking] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  const picture = useRef<SignaturePictureHandle>(null);
+  const positionField = useRef<ComponentRef<typeof Input>>(null);
+  const drawnStrokes = useDeferredValue(strokes);
+  const isKeyboardShown = useIsKeyboardShown();
+  const isComplete = !errorOf(name) && !errorOf(position) && (oldPath !== '' || hasDrawing(strokes));
+
+  const storeDrawing = async () => {
+    const path = `${SIGNATURE_FOLDER}/${timeStamp()}/testsignature.png`;
+    await files.write(path, await picture.current!.capture());
+    return path;
+  };
+
+  const save = async () => {
+    setIsSaving(true);
+    try {
+      const path = oldPath || (await storeDrawing());
+      const index = Number(given('index')) || 0;
+      rootStateStore.set(signatureResultAtom, { index, path, name, position, isSigned: true });
+      back();
+    } catch (error) {
+      observabilitySentry.logError(error);
+      toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+      setIsSaving(false);
+    }
+  };
+
+  const change = () => {
+    setOldPath('');
+    setIsAsking(false);
+  };
+
+  return (
+    <Screen>
+      <ScreenHeader h={60}>
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>{texts.signHere()}</ScreenHeader.Title>
+      </ScreenHeader>
+      <KeyboardAvoidingView behavior={Platform.OS === 'ios' ? 'padding' : 'height'} style={{ flex: 1 }}>
+        <YStack f={1} px="$tw4" pb={bottom + 12} gap="$tw3">
+          <View f={1} mih={120} ov="hidden" br="$tw3" borderWidth={1} boc="$neutralGray300">
+            {oldPath ? (
+              <View f={1} role="button" aria-label={texts.signature()} onPress={() => setIsAsking(true)}>
+                <SlotPicture path={oldPath} name={texts.signature()} fit="contain">
+                  {null}
+                </SlotPicture>
+              </View>
+            ) : (
+              <>
+                <SignaturePicture ref={picture} strokes={drawnStrokes} />
+                <DrawingCanvas
+                  strokes={strokes}
+                  onChange={setStrokes}
+                  color={color.neutralGray900}
+                  isDisabled={isKeyboardShown}
+                />
+              </>
+            )}
+          </View>
+          <Field
+            label={texts.name()}
+            placeholder={texts.enterYourName()}
+            value={name}
+            onChangeText={setName}
+            returnKeyType="next"
+            onSubmitEditing={() => positionField.current?.focus()}
+          />
+          <Field
+            ref={positionField}
+            label={texts.role()}
+            placeholder={texts.enterYourRole()}
+            value={position}
+            onChangeText={setPosition}
+          />
+          <XStack gap="$tw3">
+            <Button f={1} variant="outlined" onPress={() => (oldPath ? setIsAsking(true) : setStrokes([]))}>
+              {LL.common.clear()}
+            </Button>
+            <Button f={1} disabled={!isComplete || isSaving} onPress={() => void save()}>
+              {LL.common.save()}
+            </Button>
+          </XStack>
+        </YStack>
+      </KeyboardAvoidingView>
+      <ConfirmChangeSignatureModal isOpen={isAsking} onOpenChange={setIsAsking} onConfirm={change} />
+    </Screen>
+  );
+}
+
+type FieldProps = ComponentProps<typeof Input> & { label: string; value: string; onChangeText: (text: string) => void };
+
+/** Says what is wrong only after the person has typed. */
+function Field({ label, value, onChangeText, ...props }: FieldProps) {
+  const id = useId();
+  const [isTouched, setIsTouched] = useState(false);
+  const error = isTouched ? errorOf(value) : '';
+  return (
+    <YStack>
+      <Label htmlFor={id}>{label}</Label>
+      <Input
+        id={id}
+        value={value}
+        error={error !== ''}
+        onChangeText={(text: string) => {
+          setIsTouched(true);
+          onChangeText(text);
+        }}
+        {...props}
+      />
+      {!!error && (
+        <Text caption red aria-live="polite">
+          {error}
+        </Text>
+      )}
+    </YStack>
+  );
+}
+
+interface ModalProps {
+  isOpen: boolean;
+  onOpenChange: (isOpen: boolean) => void;
+  onConfirm: () => void;
+}
+
+function ConfirmChangeSignatureModal({ isOpen, onOpenChange, onConfirm }: ModalProps) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.summary.changeSignatureModal;
+  return (
+    <WarningDialog open={isOpen} onOpenChange={onOpenChange} title={texts.title()} description={texts.description()}>
+      <XStack jc="flex-end" gap="$tw3">
+        <Button variant="outlined" onPress={() => onOpenChange(false)}>
+          {LL.common.no()}
+        </Button>
+        <Button onPress={onConfirm}>{LL.common.yes()}</Button>
+      </XStack>
+    </WarningDialog>
+  );
+}

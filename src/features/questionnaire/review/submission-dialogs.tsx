@@ -1,0 +1,56 @@
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, XStack } from '@/ui';
+import { WarningDialog } from '@/ui/warning-dialog';
+
+import { AttachmentErrorModalBase } from './attachment-error-modal';
+import { fixedTexts } from './fixed-texts';
+import { getFailureText } from './submission-failure';
+import { type Submission } from './use-submission';
+
+interface Props {
+  submission: Submission;
+}
+
+/** Files that the phone no longer has: the person attaches them again, or submits without them. */
+export function AttachmentErrorModal({ submission: { result, submit, forgetResult } }: Props) {
+  const submitUnchecked = () => {
+    forgetResult();
+    submit('unchecked');
+  };
+  return (
+    <AttachmentErrorModalBase
+      open={result?.state === 'files-missing'}
+      onOpenChange={forgetResult}
+      onCancel={forgetResult}
+      onSubmit={submitUnchecked}
+    />
+  );
+}
+
+/** Something didn't get through. What did is kept, so that another try sends only the rest. */
+export function AttachmentUploadError({ submission: { result, submit, submitRest, forgetResult } }: Props) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire;
+  const rest = result?.state === 'files-failed' ? result.rest : undefined;
+  const isPostFailed = result?.state === 'not-posted';
+  return (
+    <WarningDialog
+      open={isPostFailed || result?.state === 'files-failed'}
+      onOpenChange={forgetResult}
+      title={isPostFailed ? texts.error.submitFailed() : fixedTexts.attachmentUploadFailed}
+      description={isPostFailed ? getFailureText(result.error, texts.error) : texts.alert.attachmentUploadFailed()}
+    >
+      <XStack jc="flex-end" gap="$tw3" flexWrap="wrap">
+        <Button variant="outlined" onPress={forgetResult}>
+          {LL.common.no()}
+        </Button>
+        {rest && (
+          <Button variant="outlined" onPress={() => submitRest(rest)}>
+            {LL.common.yes()}
+          </Button>
+        )}
+        <Button onPress={() => submit()}>{LL.common.retry()}</Button>
+      </XStack>
+    </WarningDialog>
+  );
+}

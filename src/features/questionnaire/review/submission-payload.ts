@@ -1,0 +1,39 @@
+import { getAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
+import { isStoredPath, questionFileKinds } from '@/audits/attachments/report-files';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { type Question } from '@/domain/question';
+
+/** Nobody else can open a file that is only on this phone. */
+function withStoredFilesOnly(question: Question): Question {
+  const { conditionalQuestion } = question;
+  const conditions = Object.entries(conditionalQuestion?.conditions ?? {});
+  const kinds = questionFileKinds.filter((kind) => question[kind]);
+  return {
+    ...question,
+    ...Object.fromEntries(kinds.map((kind) => [kind, question[kind]!.filter(isStoredPath)])),
+    ...(conditionalQuestion?.conditions && {
+      conditionalQuestion: {
+        ...conditionalQuestion,
+        conditions: Object.fromEntries(conditions.map(([answer, list]) => [answer, list.map(withStoredFilesOnly)])),
+      },
+    }),
+  };
+}
+
+/** What the server gets. The time is local, with its offset. */
+export function getSubmissionPayload(report: CachedReport, checkOutAt: string) {
+  const { signatures, selfieSignatures, emailTargets, checkInAt, attachmentDetails } = report;
+  const sent = {
+    questions: report.questions.map(withStoredFilesOnly),
+    signatures: signatures ?? [],
+    selfieSignatures: selfieSignatures ?? [],
+  };
+  return {
+    ...sent,
+    emailTargets: emailTargets ?? [],
+    checkOutAt,
+    submittedAt: checkOutAt,
+    attachmentMetadata: getAttachmentMetadata({ ...sent, attachmentDetails }),
+    ...(checkInAt && { checkInAt }),
+  };
+}

@@ -1,0 +1,127 @@
+import { type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { reportService } from '@/audits/reports/report-service';
+import { type Question } from '@/domain/question';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { storage } from '@/services/stores/storage';
+
+import { SubmissionError } from './submission-failure';
+import { type SubmissionGround, submitReport, submitRest } from './submit-report';
+
+jest.mock('@/platform/secure-store');
+jest.mock('@/audits/attachments/cloud-storage', () => ({}));
+
+const post = jest.spyOn(questionnaireRepository, 'submitQuestionnaire');
+const accept = () => post.mockResolvedValueOnce({ data: { data: { siteName: 'Shop' } } } as never);
+const posted = () => post.mock.lastCall![0].payload as CachedReport & { attachmentMetadata: object };
+const onPhone = () => reportService.getCache({ firebaseReportID: 'r1' });
+
+const [first, second, signature] = ['shop/r1/Q001-1.jpg', 'shop/r1/Q001-2.jpg', 'shop/r1/sign.png'];
+const stored = (path: string) => `report/org/${path}`;
+const question: Question = {
+  type: 'multiple-choice',
+  answer: 'Yes',
+  photos: [first, second],
+  isConditional: true,
+  // Left over from an answer that was changed: nobody uploads these.
+  conditionalQuestion: { conditions: { No: [{ type: 'open', photos: ['shop/r1/Q001-CQ001-1.jpg'] }] } },
+};
+const report: CachedReport = {
+  questions: [question],
+  signatures: [{ name: 'Ana', position: 'Cook', path: signature, isSigned: true }],
+  schedule: { scheduleType: 'adhoc' } as SiteScheduleDetail,
+  attachmentDetails: { 'Q001-1': { createdAt: '2026-03-02T08:00:00.000Z' } },
+};
+
+/** Files whose names match are refused, or gone from the phone. */
+function ground({ refused, gone }: { refused?: RegExp; gone?: RegExp } = {}): SubmissionGround {
+  return {
+    siteID: 'shop',
+    firebaseReportID: 'r1',
+    ensureServerID: async (id) => id,
+    uploadFiles: async ({ questions = [], signatures = [] }: ReportFiles) => {
+      const photos = questions.flatMap(({ photos = [] }) => photos.map((path) => ({ kind: 'photos', path })));
+      const files = [...photos, ...signatures!.map(({ path }) => ({ kind: 'signatures', path }))] as ReportFile[];
+      const isFailing = ({ path }: ReportFile) => refused?.test(path) || gone?.test(path);
+      const arrived = files.filter((file) => !isFailing(file) && !file.path.startsWith('report/'));
+      return {
+        stored: new Map(arrived.map(({ path }) => [path, stored(path)])),
+        failed: files.filter(isFailing).map((file) => ({ file, isGone: gone?.test(file.path) ?? false })),
+      };
+    },
+  };
+}
+const submit = (on = ground()) => submitReport(on, { checksFiles: false });
+
+beforeEach(async () => {
+  storage.clear();
+  lastSignedInUser.set('ana');
+  post.mockReset();
+  await reportService.setCache({ firebaseReportID: 'r1', value: report });
+});
+
+test('a report leaves the phone when the server has answered, with nothing in it that only the phone can open', async () => {
+  accept();
+  expect(await submit()).toEqual({ state: 'submitted', payoff: { siteName: 'Shop' } });
+  expect(posted().questions[0]!.photos).toEqual([first, second].map(stored));
+  expect(posted().signatures![0]!.path).toBe(stored(signature));
+  expect(JSON.stringify(posted())).not.toMatch(/"shop\//);
+  expect(posted().attachmentMetadata).toEqual({
+    'Q001-1': { uri: stored(first), createdAt: '2026-03-02T08:00:00.000Z' },
+  });
+  expect(onPhone()).toBeUndefined();
+});
+
+test('nothing is posted while a file is missing; another try sends only that one', async () => {
+  expect(await submit(ground({ refused: /1-2/ }))).toMatchObject({ state: 'files-failed' });
+  expect(post).not.toHaveBeenCalled();
+  expect(onPhone()!.questions[0]!.photos).toEqual([stored(first), second]);
+
+  accept();
+  await submit();
+  expect(posted().questions[0]!.photos).toEqual([first, second].map(stored));
+});
+
+test('a person may go on without files that failed, but not while none gets through', async () => {
+  const result = await submit(ground({ gone: /1-2/ }));
+  if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
+  accept();
+  await submitRest(result.rest);
+  expect(posted().questions[0]!.photos).toEqual([stored(first)]);
+
+  await reportService.setCache({ firebaseReportID: 'r1', value: { ...report, signatures: [] } });
+  expect(await submit(ground({ refused: /./ }))).toEqual({ state: 'files-failed', rest: undefined });
+  expect(await submit(ground({ gone: /./ }))).toMatchObject({ rest: { firebaseReportID: 'r1' } });
+});
+
+test('a failed signature stops the submission', async () => {
+  const failure = new SubmissionError('signatureUploadFailedMsg');
+  await expect(submit(ground({ refused: /sign|1-2/ }))).rejects.toThrow(failure);
+  expect(post).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['a refusal', () => post.mockRejectedValueOnce(new Error('Being rebuilt'))],
+  ['an answer without data, as a hotspot gives it', () => post.mockResolvedValueOnce({ data: '<html>' } as never)],
+])('after %s the report is still there, and is posted with the same files', async (_, fail) => {
+  fail();
+  expect((await submit()).state).toBe('not-posted');
+  accept();
+  expect((await submit()).state).toBe('submitted');
+  expect(posted().questions[0]!.photos).toEqual([first, second].map(stored));
+});
+
+test('an audit that must end in time is refused before anything is uploaded', async () => {
+  const schedule = {
+    scheduleType: 'daily',
+    enforceCheckOut: true,
+    scheduledDate: '2020-01-01',
+    siteTimezone: 'Asia/Jakarta',
+  };
+  await reportService.updateCache({ firebaseReportID: 'r1', value: { schedule: schedule as SiteScheduleDetail } });
+  const uploadFiles = jest.fn();
+  await expect(submit({ ...ground(), uploadFiles })).rejects.toThrow(new SubmissionError('afterCheckoutTimeFailedMsg'));
+  expect(uploadFiles).not.toHaveBeenCalled();
+});

@@ -1,0 +1,152 @@
+import {
+  listReportFiles,
+  type ReportFiles,
+  type StoredPaths,
+  withStoredPaths,
+} from '@/audits/attachments/report-files';
+import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
+import {
+  validateReportAttachments,
+  ValidateReportAttachmentsError,
+} from '@/audits/attachments/validate-report-attachments';
+import { updateReport } from '@/audits/questionnaires/report-update';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
+import { saveInTurn } from '@/audits/reports/report-saves';
+import { reportService } from '@/audits/reports/report-service';
+import { dayjs } from '@/domain/dates';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+
+import { type PayoffData } from './payoff-data';
+import { SubmissionError } from './submission-failure';
+import { getSubmissionPayload } from './submission-payload';
+
+/** Where a submission takes place. */
+export interface SubmissionGround {
+  siteID: string;
+  firebaseReportID: string;
+  /** Gives a report that was begun without a network its place on the server. */
+  ensureServerID(firebaseReportID: string): Promise<string>;
+  uploadFiles(report: ReportFiles): Promise<UploadResult>;
+}
+
+/** A report on its way, with the paths under which its files arrived. */
+interface OpenReport {
+  siteID: string;
+  firebaseReportID: string;
+  report: CachedReport;
+}
+
+export type SubmissionResult =
+  | { state: 'submitted'; payoff: PayoffData }
+  /** The phone no longer has them. */
+  | { state: 'files-missing'; error: ValidateReportAttachmentsError }
+  /** `rest` can be submitted without them. There is none when no file got through: that is no matter of the files. */
+  | { state: 'files-failed'; rest?: OpenReport }
+  /** Everything has arrived but the report itself. */
+  | { state: 'not-posted'; error: unknown };
+
+async function openReport({ siteID, ensureServerID, ...ground }: SubmissionGround): Promise<OpenReport> {
+  const firebaseReportID = await ensureServerID(ground.firebaseReportID);
+  const report = reportService.getCache({ firebaseReportID });
+  if (!report) throw new Error('Report has no data');
+  if (!report.questions?.length) throw new Error('Questions data not found. Please reopen the report.');
+  return { siteID, firebaseReportID, report };
+}
+
+function checkCheckOutTime({ schedule, datetimeIn }: CachedReport): void {
+  if (!schedule) throw new Error('Schedule is not found');
+  const { message, info } = questionnaireUsecase.validateCheckoutTime({
+    schedule,
+    siteTimezone: schedule.siteTimezone ?? 'Asia/Jakarta',
+    datetimeIn: datetimeIn ? dayjs(datetimeIn) : undefined,
+  });
+  if (message === 'CHECK_OUT_BEFORE_CHECK_IN_TIME') throw new SubmissionError('checkoutAfterChekinMsg', info);
+  if (message === 'CHECK_OUT_AFTER_SCHEDULED_TIME') throw new SubmissionError('afterCheckoutTimeFailedMsg', info);
+}
+
+/** Enters uploaded files on the phone too, so that no later attempt sends them again. */
+function enterStoredPaths(open: OpenReport, stored: StoredPaths): OpenReport {
+  const { firebaseReportID } = open;
+  const report = withStoredPaths(reportService.getCache({ firebaseReportID }) ?? open.report, stored);
+  const { questions, signatures, selfieSignatures } = report;
+  const logError = (error: unknown) => observabilitySentry.logError(error);
+  if (stored.size > 0) {
+    // Without room on the phone, the report can still go.
+    reportService.updateCache({ firebaseReportID, value: { questions, signatures, selfieSignatures } }).catch(logError);
+  }
+  return { ...open, report };
+}
+
+/** The report leaves the phone when the server has answered with what it made of it, and not before. */
+async function postReport(
+  { siteID, firebaseReportID, report }: OpenReport,
+  checkOutAt: string,
+): Promise<SubmissionResult> {
+  try {
+    const payload = getSubmissionPayload(report, checkOutAt);
+    const reply = await saveInTurn(firebaseReportID, () =>
+      questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload }),
+    );
+    const payoff = reply.data?.data;
+    if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
+    reportService.removeCache({ firebaseReportID });
+    return { state: 'submitted', payoff };
+  } catch (error) {
+    return { state: 'not-posted', error };
+  }
+}
+
+/** Local time with its offset. */
+const now = () => dayjs().format();
+
+/** Brings a report and its files to the server. Any step may be repeated: the phone keeps everything until the end. */
+export async function submitReport(
+  ground: SubmissionGround,
+  { checksFiles }: { checksFiles: boolean },
+): Promise<SubmissionResult> {
+  // The time of the press counts, however long the files take.
+  const checkOutAt = now();
+  const open = await openReport(ground);
+  checkCheckOutTime(open.report);
+  if (checksFiles) {
+    try {
+      await validateReportAttachments(open.report);
+    } catch (error) {
+      if (error instanceof ValidateReportAttachmentsError) return { state: 'files-missing', error };
+      throw error;
+    }
+  }
+  const { stored, failed } = await ground.uploadFiles(open.report);
+  const ready = enterStoredPaths(open, stored);
+  const hasFailed = (kind: string) => failed.some(({ file }) => file.kind === kind);
+  if (hasFailed('signatures')) throw new SubmissionError('signatureUploadFailedMsg');
+  if (hasFailed('selfieSignatures')) throw new SubmissionError('selfieUploadFailedMsg');
+  if (failed.length > 0) {
+    const hasArrived = listReportFiles(ready.report).length > failed.length;
+    return { state: 'files-failed', rest: hasArrived || failed.every(({ isGone }) => isGone) ? ready : undefined };
+  }
+  return postReport(ready, checkOutAt);
+}
+
+/** Goes on without the files that failed, because the person wants it so. */
+export const submitRest = (rest: OpenReport): Promise<SubmissionResult> => postReport(rest, now());
+
+/** Saves a checked-out report with its questions' files on the server, without submitting it. */
+export async function syncReport(ground: SubmissionGround): Promise<{ hasAllFiles: boolean }> {
+  const open = await openReport(ground);
+  const { stored, failed } = await ground.uploadFiles({ questions: open.report.questions });
+  const { questions } = enterStoredPaths(open, stored).report;
+  const { siteID, firebaseReportID } = open;
+  await updateReport({ siteID, firebaseReportID, getPayload: () => ({ questions, isPendingUpload: true }) });
+  return { hasAllFiles: failed.length === 0 };
+}
+
+/** Ends an audit without a network. The report waits on the phone; resolves when it is stored there. */
+export async function checkOutOffline({ firebaseReportID }: { firebaseReportID: string }): Promise<void> {
+  const report = reportService.getCache({ firebaseReportID });
+  if (!report) throw new Error('Report has no data');
+  checkCheckOutTime(report);
+  await reportService.updateCache({ firebaseReportID, value: { datetimeOut: now(), isPendingUpload: true } });
+}

@@ -1,0 +1,8 @@
+// Written by scripts/dictionary.mjs.
+export const formKm = {
+  error: {
+    maxCharacterExceeded: 'លើសចំនួនតួអក្សរអតិបរមា',
+    noEmpty: 'ចម្លើយមិនអាចទទេបានទេ',
+    chooseOne: 'សូមជ្រើសរើសចម្លើយយ៉ាងតិចមួយ',
+  },
+} as const;

@@ -1,0 +1,5 @@
+// Written by scripts/dictionary.mjs.
+export const lmsKm = {
+  comingSoon: 'មកឆាប់ៗនេះ!',
+  stayTuned: 'សូមតាមដាន',
+} as const;

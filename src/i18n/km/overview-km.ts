@@ -1,0 +1,20 @@
+// Written by scripts/dictionary.mjs.
+export const overviewKm = {
+  header: 'ទិដ្ឋភាពទូទៅនៃការរីកចម្រើន',
+  overview: 'ទិដ្ឋភាពទូទៅ',
+  last30Days: '30 ថ្ងៃចុងក្រោយ',
+  completionRate: 'អត្រាការបញ្ចប់',
+  myTasks: 'ភារកិច្ចរបស់ខ្ញុំ',
+  companyAvg: 'ចំណុចមធ្យមក្រុមហ៊ុន',
+  completionByType: 'ការបញ្ចប់តាមប្រភេទ',
+  completionOverTime: 'ការបញ្ចប់ដោយពេលវេលា',
+  me: 'ខ្ញុំ',
+  overall: 'សរុប',
+  weekOne: 'សប្តាហ៍ 1',
+  weekTwo: 'សប្តាហ៍ 2',
+  weekThree: 'សប្តាហ៍ 3',
+  weekFour: 'សប្តាហ៍ 4',
+  weekFive: 'សប្តាហ៍ 5',
+  offline: 'អ្នកនៅក្រៅបណ្តាញ',
+  error: 'មិនអាចទទួលបានទិន្នន័យទេ! សូមធ្វើការអាប់ដេតទំព័រ។',
+} as const;

@@ -1,0 +1,6 @@
+// Written by scripts/dictionary.mjs.
+export const scheduleTypeKm = {
+  adhoc: 'ក្រៅកាលវិភាគ',
+  scheduled: 'តាមកាលវិភាគ',
+  team: 'ក្រុម',
+} as const;

@@ -1,0 +1,37 @@
+// Written by scripts/dictionary.mjs.
+export const settingsKm = {
+  appVer: 'កំណែកម្មវិធី',
+  checkUpdates: 'ពិនិត្យមើលការអាប់ដេត',
+  alreadyUpdated: 'បានអាប់ដេតរួចហើយ',
+  emailSupport: 'ស្នើរសុំជំនួយតាមអ៊ីមែល',
+  getTipsSuggestion: 'ទទួលបានយោបល់ និងសំណើ',
+  language: 'ភាសា',
+  privacyPolicy: 'គោលការណ៍ឯកជនភាព',
+  settings: 'ការកំណត់',
+  termsAndConditions: 'សេចក្តីផ្តល់លក្ខខណ្ឌ និងបទបញ្ជា',
+  updateAvailable: 'មានការអាប់ដេត',
+  videoTutorials: 'មេរៀនវីដេអូ',
+  liveChat: 'ជជែកផ្ទាល់',
+  offlineDownloadConfig: {
+    label: 'បញ្ជីពិនិត្យទាញយក',
+    subLabel: 'ទាញយកបញ្ជីពិនិត្យសម្រាប់ប្រើប្រាស់នៅក្រៅបណ្តាញ។',
+    title: 'ម៉ូដទាញយក',
+    modes: {
+      automatic: 'ដោយស្វ័យប្រវត្តិ',
+      manual: 'ដោយដៃ',
+    },
+  },
+  offlineMode: 'ម៉ូដក្រៅបណ្តាញ',
+  offlineModeSubLabelOnline: 'ធ្វើការលើបញ្ជីពិនិត្យដោយគ្មានអ៊ីនធឺណិត។',
+  offlineModeSubLabelOffline: 'ត្រូវការតំណភ្ជាប់អ៊ីនធឺណិតដើម្បីបិទម៉ូដក្រៅបណ្តាញ។',
+  offlineModeSubLabelAuthenticating: 'រង់ចាំការផ្ទៀងផ្ទាត់ដើម្បីបើកម៉ូដក្រៅបណ្តាញ។',
+  questionnaireDownload: 'ទាញយកបញ្ជីពិនិត្យ',
+  offlineDownloadSublabel: 'ទាញយកបញ្ជីពិនិត្យសម្រាប់ប្រើប្រាស់ក្រៅបណ្តាញ។',
+  autoOfflineMode: 'ម៉ូដក្រៅបណ្តាញដោយស្វ័យប្រវត្តិ - គ្មានការតភ្ជាប់អ៊ីនធឺណិត',
+  nonOps: 'ថ្ងៃមិនប្រតិបត្តិការ',
+  isOnline: {
+    fastOnline: 'បណ្តាញល្អ',
+    slowOnline: 'បណ្តាញអន់',
+  },
+  isOffline: 'គ្មានបណ្តាញ',
+} as const;

@@ -1,0 +1,20 @@
+// Written by scripts/dictionary.mjs.
+export const overviewKo = {
+  header: '진행 개요',
+  overview: '개요',
+  last30Days: '최근 30일',
+  completionRate: '완료율',
+  myTasks: '내 작업',
+  companyAvg: '회사 평균',
+  completionByType: '유형별 완료율',
+  completionOverTime: '시간 경과에 따른 완료율',
+  me: '나',
+  overall: '전체',
+  weekOne: '1주차',
+  weekTwo: '2주차',
+  weekThree: '3주차',
+  weekFour: '4주차',
+  weekFive: '5주차',
+  offline: '오프라인 상태입니다',
+  error: '데이터를 가져오지 못했습니다! 페이지를 새로 고침하세요.',
+} as const;

@@ -1,0 +1,6 @@
+// Written by scripts/dictionary.mjs.
+export const scheduleTypeKo = {
+  adhoc: '애드혹',
+  scheduled: '예약됨',
+  team: '팀',
+} as const;

@@ -1,0 +1,37 @@
+// Written by scripts/dictionary.mjs.
+export const settingsKo = {
+  appVer: '앱 버전',
+  checkUpdates: '업데이트 확인',
+  alreadyUpdated: '이미 최신 상태',
+  emailSupport: '이메일 지원',
+  getTipsSuggestion: '팁과 제안 받기',
+  language: '언어',
+  privacyPolicy: '개인정보 보호정책',
+  settings: '설정',
+  termsAndConditions: '이용 약관',
+  updateAvailable: '업데이트 가능',
+  videoTutorials: '비디오 튜토리얼',
+  liveChat: '라이브 채팅',
+  offlineDownloadConfig: {
+    label: '설문지 다운로드',
+    subLabel: '오프라인 사용을 위한 설문지 다운로드.',
+    title: '다운로드 모드',
+    modes: {
+      automatic: '자동',
+      manual: '수동',
+    },
+  },
+  offlineMode: '오프라인 모드',
+  offlineModeSubLabelOnline: '인터넷 없이 설문지 작업.',
+  offlineModeSubLabelOffline: '오프라인 모드를 비활성화하려면 인터넷 연결이 필요합니다.',
+  offlineModeSubLabelAuthenticating: '오프라인 모드를 활성화하려면 인증을 기다리세요.',
+  questionnaireDownload: '설문지 다운로드',
+  offlineDownloadSublabel: '오프라인 사용을 위한 설문지 다운로드',
+  autoOfflineMode: '자동 오프라인 모드 - 인터넷 연결 없음',
+  nonOps: '비작동일',
+  isOnline: {
+    fastOnline: '좋은 네트워크',
+    slowOnline: '느린 네트워크',
+  },
+  isOffline: '네트워크 없음',
+} as const;

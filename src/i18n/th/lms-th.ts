@@ -1,0 +1,5 @@
+// Written by scripts/dictionary.mjs.
+export const lmsTh = {
+  comingSoon: 'เร็วๆ นี้!',
+  stayTuned: 'โปรดติดตาม',
+} as const;

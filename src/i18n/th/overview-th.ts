@@ -1,0 +1,20 @@
+// Written by scripts/dictionary.mjs.
+export const overviewTh = {
+  header: 'ภาพรวมความก้าวหน้า',
+  overview: 'ภาพรวม',
+  last30Days: '30 วันที่ผ่านมา',
+  completionRate: 'อัตราการเสร็จสิ้น',
+  myTasks: 'งานของฉัน',
+  companyAvg: 'ค่าเฉลี่ยของบริษัท',
+  completionByType: 'การเสร็จสิ้นตามประเภท',
+  completionOverTime: 'การเสร็จสิ้นตามเวลา',
+  me: 'ฉัน',
+  overall: 'โดยรวม',
+  weekOne: 'สัปดาห์ที่ 1',
+  weekTwo: 'สัปดาห์ที่ 2',
+  weekThree: 'สัปดาห์ที่ 3',
+  weekFour: 'สัปดาห์ที่ 4',
+  weekFive: 'สัปดาห์ที่ 5',
+  offline: 'คุณออฟไลน์อยู่',
+  error: 'ไม่สามารถดึงข้อมูลได้! กรุณารีเฟรชหน้าเว็บ.',
+} as const;

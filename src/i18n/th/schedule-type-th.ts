@@ -1,0 +1,6 @@
+// Written by scripts/dictionary.mjs.
+export const scheduleTypeTh = {
+  adhoc: 'เฉพาะกิจ',
+  scheduled: 'ตามกำหนดเวลา',
+  team: 'ทีม',
+} as const;

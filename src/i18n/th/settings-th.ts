@@ -1,0 +1,37 @@
+// Written by scripts/dictionary.mjs.
+export const settingsTh = {
+  offlineMode: 'โหมดออฟไลน์',
+  appVer: 'เวอร์ชันแอป',
+  checkUpdates: 'ตรวจสอบสำหรับการอัพเดต',
+  alreadyUpdated: 'อัปเดตแล้ว',
+  emailSupport: 'การสนับสนุนทางอีเมล',
+  getTipsSuggestion: 'รับเคล็ดลับและคำแนะนำ',
+  language: 'ภาษา',
+  privacyPolicy: 'นโยบายความเป็นส่วนตัว',
+  settings: 'การตั้งค่า',
+  termsAndConditions: 'ข้อตกลงและเงื่อนไข',
+  updateAvailable: 'อัปเดตพร้อมใช้งาน',
+  videoTutorials: 'วิดีโอสอน',
+  liveChat: 'แชทสด',
+  offlineDownloadConfig: {
+    label: 'ดาวน์โหลดแบบสอบถาม',
+    subLabel: 'ดาวน์โหลดแบบสอบถามสำหรับการใช้งานออฟไลน์',
+    title: 'โหมดดาวน์โหลด',
+    modes: {
+      automatic: 'อัตโนมัติ',
+      manual: 'ด้วยตนเอง',
+    },
+  },
+  offlineModeSubLabelOnline: 'ทำงานบนแบบสอบถามโดยไม่ต้องใช้อินเทอร์เน็ต.',
+  offlineModeSubLabelOffline: 'ต้องการการเชื่อมต่ออินเทอร์เน็ตเพื่อปิดใช้งานโหมดออฟไลน์.',
+  offlineModeSubLabelAuthenticating: 'รอการตรวจสอบสิทธิ์เพื่อเปิดใช้งานโหมดออฟไลน์',
+  questionnaireDownload: 'ดาวน์โหลดแบบสอบถาม',
+  offlineDownloadSublabel: 'ดาวน์โหลดแบบสอบถามเพื่อใช้งานแบบออฟไลน์.',
+  autoOfflineMode: 'โหมดออฟไลน์อัตโนมัติ - ไม่มีการเชื่อมต่ออินเทอร์เน็ต',
+  nonOps: 'วันหยุดทำการ',
+  isOnline: {
+    fastOnline: 'เครือข่ายดี',
+    slowOnline: 'เครือข่ายแย่',
+  },
+  isOffline: 'ไม่มีเครือข่าย',
+} as const;

@@ -1,0 +1,31 @@
+import { getDocumentAsync } from 'expo-document-picker';
+import { launchImageLibraryAsync } from 'expo-image-picker';
+
+import { type FilePickers } from './contracts';
+
+const lastPart = (uri: string) => uri.slice(uri.lastIndexOf('/') + 1);
+
+export const filePickers: FilePickers = {
+  async pickMedia({ kinds, limit }) {
+    const { assets } = await launchImageLibraryAsync({
+      mediaTypes: kinds,
+      allowsMultipleSelection: limit > 1,
+      selectionLimit: limit,
+      orderedSelection: true,
+      quality: 1,
+    });
+    return (assets ?? []).map(({ uri, fileName, type }) => ({
+      uri,
+      name: fileName ?? lastPart(uri),
+      isImage: type !== 'video',
+    }));
+  },
+  async pickDocuments({ isMultiple }) {
+    const { assets } = await getDocumentAsync({ type: '*/*', copyToCacheDirectory: true, multiple: isMultiple });
+    return (assets ?? []).map(({ uri, name, mimeType }) => ({
+      uri,
+      name,
+      isImage: mimeType?.startsWith('image/') ?? false,
+    }));
+  },
+};

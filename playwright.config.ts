@@ -16,6 +16,8 @@ export default defineConfig({
     hasTouch: true,
     // Where the sample sites are: their day is the phone's day.
     timezoneId: 'Asia/Jakarta',
+    permissions: ['geolocation', 'camera', 'microphone'],
+    geolocation: { latitude: -6.2146, longitude: 106.8183 },
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
     launchOptions: { executablePath: chromiumPath(), args: [...quietly, ...fakeCamera] },

@@ -13,8 +13,10 @@ import { builtApp } from '../scripts/web-build';
 import { type Question } from '../src/domain/question';
 
 const slowdown = 4;
+/** The questions repeat themselves aisle after aisle. */
+const aisleLength = 15;
 /** At the beginning and at the end of the audit. */
-const measuredQuestions = 45;
+const measuredQuestions = 6 * aisleLength;
 const keys = 'Seen at the door';
 
 /** How many times as long as on the plain page an action may take, and at the end of the audit as at its beginning. */
@@ -23,6 +25,7 @@ const growthLimit = 1.3;
 
 type Action = keyof typeof limits;
 type Times = Record<Action, number[]>;
+const noTimes = (): Times => ({ press: [], next: [], key: [] });
 
 /** What the page has to show until an action counts as done. A key only has to be dealt with. */
 type Wanted = { action: 'press' | 'next'; text: string } | { action: 'key' };
@@ -80,8 +83,7 @@ async function timed(page: Page, wanted: Wanted, act: () => Promise<void>): Prom
 }
 
 /** Answers as a person does, from the question that is shown. */
-async function answer(page: Page, questions: Question[], from: number, to: number): Promise<Times> {
-  const times: Times = { press: [], next: [], key: [] };
+async function answer(page: Page, questions: Question[], from: number, to: number, times: Times): Promise<void> {
   for (let index = from; index < to; index++) {
     const question = questions[index]!;
     if (question.type === 'multiple-choice') {
@@ -98,7 +100,6 @@ async function answer(page: Page, questions: Question[], from: number, to: numbe
     const text = questions[index + 1]?.content;
     if (text) times.next.push(await timed(page, { action: 'next', text }, () => click(page, button(page, 'Next'))));
   }
-  return times;
 }
 
 /** The same questions in react-dom alone, one at a time. Each answer goes to the browser's store. */
@@ -207,7 +208,9 @@ async function openAudit(browser: Browser, address: string): Promise<Page> {
 
 async function skipTo(page: Page, questions: Question[], from: number, to: number): Promise<void> {
   for (let index = from; index < to; index++) {
-    await timed(page, { action: 'next', text: questions[index + 1]!.content! }, () => click(page, button(page, 'Next')));
+    await timed(page, { action: 'next', text: questions[index + 1]!.content! }, () =>
+      click(page, button(page, 'Next')),
+    );
   }
 }
 
@@ -232,35 +235,40 @@ runScript(async () => {
   const questions: Question[] = data.reports[0].questions;
   const plain = await openPlainPage(browser, questions);
 
-  const lastBlock = questions.length - measuredQuestions;
-  const measure = async (page: Page, from: number) => {
-    await page.bringToFront();
-    await slowDown(page, slowdown);
-    const times = await answer(page, questions, from, from + measuredQuestions);
-    await slowDown(page, 1);
+  const pages = { app, plain };
+  /** Taking turns, aisle by aisle: whatever else this machine does strikes both. */
+  const measure = async (from: number) => {
+    const times = { app: noTimes(), plain: noTimes() };
+    for (let aisle = from; aisle < from + measuredQuestions; aisle += aisleLength) {
+      for (const name of ['app', 'plain'] as const) {
+        await pages[name].bringToFront();
+        await slowDown(pages[name], slowdown);
+        await answer(pages[name], questions, aisle, aisle + aisleLength, times[name]);
+        await slowDown(pages[name], 1);
+      }
+    }
     return times;
   };
-  const first = { plain: await measure(plain, 0), app: await measure(app, 0) };
-  for (const page of [plain, app]) {
+  const first = await measure(0);
+  const lastQuestions = questions.length - measuredQuestions;
+  for (const page of [app, plain]) {
     await page.bringToFront();
-    await skipTo(page, questions, measuredQuestions, lastBlock);
+    await skipTo(page, questions, measuredQuestions, lastQuestions);
   }
-  const last = { plain: await measure(plain, lastBlock), app: await measure(app, lastBlock) };
+  const last = await measure(lastQuestions);
   await Promise.all([browser.close(), backend.stop()]);
 
   console.log(`
-Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (medians)
-                             Tavelo  plain page   at the end of the audit`);
+Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (medians, taking turns)
+                                   Tavelo  plain page`);
   const names = { press: 'a press to the marked option', next: 'the next question', key: 'a typed key' };
   const verdicts = (['press', 'next', 'key'] as const).map((action) => {
     const own = median([...first.app[action], ...last.app[action]]);
     const other = median([...first.plain[action], ...last.plain[action]]);
     const growth = median(last.app[action]) / median(first.app[action]);
-    console.log(`  ${names[action].padEnd(30)}${show(own)}${show(other)}`);
-    console.log(
-      `    ${(own / other).toFixed(2)} times the plain page, the limit is ${limits[action]}; ` +
-        `${growth.toFixed(2)} times as long at the end as at the beginning, the limit is ${growthLimit}`,
-    );
+    console.log(`  ${names[action].padEnd(30)}${show(own)}${show(other)}
+    ${(own / other).toFixed(2)} times the plain page, the limit is ${limits[action]}
+    ${growth.toFixed(2)} times as long at the end of the audit as at its beginning, the limit is ${growthLimit}`);
     return own / other <= limits[action] && growth <= growthLimit;
   });
   return verdicts.every(Boolean) ? 0 : 1;

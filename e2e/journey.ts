@@ -33,6 +33,15 @@ class JourneyBackend {
     return this.call('POST', 'faults', fault);
   }
 
+  endFaults() {
+    return this.call('DELETE', 'faults');
+  }
+
+  /** Puts an audit on today's list, or publishes another version of a known questionnaire. */
+  audits(audit: { questionnaire: object; siteID?: string; userID?: string }) {
+    return this.call('POST', 'audits', audit);
+  }
+
   push(userID: string, message: Record<string, unknown>) {
     return this.call('POST', 'push', { userID, message });
   }
@@ -73,6 +82,15 @@ export async function expectSomeText(page: Page) {
 export async function signIn(page: Page, email?: string) {
   await sendSignIn(page, email);
   await expect(page).toHaveURL(/home-page/);
+}
+
+/** From the home page: finds today's audit and begins or continues it. */
+export async function openAudit(page: Page, title: string, press: 'Check In' | 'Continue' = 'Check In') {
+  await page.getByText('Schedules', { exact: true }).click();
+  await page.getByPlaceholder('Search by questionnaire or location').fill(title);
+  await page.getByRole('button', { name: title }).first().click();
+  await page.getByRole('button', { name: press, exact: true }).click();
+  await expect(page).toHaveURL(/\/questionnaire\?/);
 }
 
 interface JourneyFixtures {

@@ -40,10 +40,7 @@ export async function readTable<Value>(table: Table): Promise<Map<string, Value>
   return new Map(keys.map((key, index) => [String(key), values[index]!]));
 }
 
-/**
- * Changes a table; resolves when the change is stored. With an open database the change is on its way before the
- * call returns, so it survives a reload right after it.
- */
+/** Changes a table; resolves when the change is stored. What is under way when the page goes is dropped. */
 export function changeTable(table: Table, change: (store: IDBObjectStore) => void): Promise<void> {
   if (!database) {
     return openDatabase().then(() => changeTable(table, change));

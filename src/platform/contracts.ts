@@ -206,6 +206,13 @@ export interface PhotoProps {
   height: number;
 }
 
+/** A picture of a video, as far as the device can make one. It fills its parent. */
+export interface VideoFrameProps {
+  uri: string;
+  onLoad(): void;
+  onLoadFailed(): void;
+}
+
 export interface WebPageProps {
   /** Of a page that belongs to somebody else. */
   address: string;

@@ -8,17 +8,58 @@ let values = new Map<string, Value>();
 const lastWrites = new Map<string, Promise<void>>();
 const failureListeners = new Set<(error: unknown) => void>();
 
+/**
+ * A browser drops what its database is still storing when the page goes, and that is when the last answers are written.
+ * So these entries are noted here as well, where a write has ended when the call returns.
+ */
+const NOTE = 'tavelo.unstored';
+let isLeaving = false;
+let hasNote = false;
+
+function noteUnstored() {
+  if (!isLeaving || lastWrites.size === 0) return;
+  const entries = [...lastWrites.keys()].map((key) => [key, values.get(key) ?? null]);
+  try {
+    localStorage.setItem(NOTE, JSON.stringify(entries));
+    hasNote = true;
+  } catch {
+    // No room: the database may still be quick enough.
+  }
+}
+
+function followPage({ type }: Event) {
+  // When a page goes, it may still count as visible.
+  isLeaving = type === 'pagehide' || document.visibilityState === 'hidden';
+  noteUnstored();
+}
+
 /** Must have ended before anything reads the store. */
 export async function loadKeyValueStore(): Promise<void> {
   values = await readTable<Value>('values');
+  addEventListener('pageshow', followPage);
+  addEventListener('pagehide', followPage);
+  document.addEventListener('visibilitychange', followPage);
+
+  hasNote = localStorage.getItem(NOTE) !== null;
+  const note = JSON.parse(localStorage.getItem(NOTE) ?? '[]') as [key: string, value: Value | null][];
+  for (const [key, value] of note) {
+    if (value === null) keyValueStore.remove(key);
+    else keyValueStore.set(key, value);
+  }
 }
 
 function write(keys: string[], change: (store: IDBObjectStore) => void) {
   const written = changeTable('values', change);
   keys.forEach((key) => lastWrites.set(key, written));
   written.then(
-    // A failure stays with its keys until their next write, for whoever asks later.
-    () => keys.forEach((key) => lastWrites.get(key) === written && lastWrites.delete(key)),
+    () => {
+      // A failure stays with its keys until their next write, for whoever asks later.
+      keys.forEach((key) => lastWrites.get(key) === written && lastWrites.delete(key));
+      if (hasNote && lastWrites.size === 0) {
+        localStorage.removeItem(NOTE);
+        hasNote = false;
+      }
+    },
     (error: unknown) => failureListeners.forEach((listener) => listener(error)),
   );
 }
@@ -35,14 +76,17 @@ export const keyValueStore: KeyValueStore = {
   set(key, value) {
     write([key], (store) => store.put(value, key));
     values.set(key, value);
+    noteUnstored();
   },
   remove(key) {
     write([key], (store) => store.delete(key));
     values.delete(key);
+    noteUnstored();
   },
   clear() {
     write([...values.keys()], (store) => store.clear());
     values.clear();
+    noteUnstored();
   },
   keys: () => [...values.keys()],
   settled: (key) => lastWrites.get(key) ?? Promise.resolve(),

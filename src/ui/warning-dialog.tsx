@@ -22,7 +22,8 @@ export function WarningDialog({ open, onOpenChange, title, description, children
         <AlertDialog.Content gap="$tw4" maw={480}>
           <AlertDialog.Header>
             <TriangleAlert color={color.secondary} />
-            <AlertDialog.Title>{title}</AlertDialog.Title>
+            {/* Thai and Khmer have signs above and below their letters. */}
+            <AlertDialog.Title lineHeight="$title">{title}</AlertDialog.Title>
           </AlertDialog.Header>
           <AlertDialog.Description>{description}</AlertDialog.Description>
           {children}

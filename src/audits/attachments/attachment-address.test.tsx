@@ -3,6 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { type ReactNode } from 'react';
 
 import { attachmentRepository } from '@/audits/reports/attachment-repository';
+import { rememberMove } from '@/audits/reports/report-file-paths';
 import { files } from '@/platform/files';
 import { queryClient } from '@/services/query/query-client';
 
@@ -38,6 +39,19 @@ test('a file on this phone needs no request, also after it was uploaded', async 
   const lost = open('site42/rep7/lost.jpg');
   await waitFor(() => expect(lost.current.state).toBe('missing'));
   expect(getSigned).not.toHaveBeenCalled();
+});
+
+test('a file is found again after it moved with its report, and one that cannot be read counts as missing', async () => {
+  await files.write('site42/offline/c.jpg', '');
+  const result = open('site42/offline/c.jpg');
+  await waitFor(() => expect(result.current.state).toBe('ready'));
+  await files.move('site42/offline/c.jpg', 'site42/rep7/c.jpg');
+  rememberMove('site42/offline/c.jpg', 'site42/rep7/c.jpg');
+  act(() => result.current.onLoadFailed());
+  const address = files.uri('site42/rep7/c.jpg');
+  await waitFor(() => expect(result.current).toMatchObject({ state: 'ready', address }));
+  act(() => result.current.onLoadFailed());
+  await waitFor(() => expect(result.current.state).toBe('missing'));
 });
 
 test('a signed address is asked for once, and renewed three times at most when it does not load', async () => {

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { attachmentRepository } from '@/audits/reports/attachment-repository';
+import { getPresentPath } from '@/audits/reports/report-file-paths';
 import { files } from '@/platform/files';
 import { queryClient } from '@/services/query/query-client';
 
@@ -10,7 +11,7 @@ import { isStoredPath } from './report-files';
 
 /** An uploaded file also stays where it was on the phone that sent it. */
 function getLocalPath(path: string): string {
-  if (!isStoredPath(path)) return extractRelativePath(path);
+  if (!isStoredPath(path)) return extractRelativePath(getPresentPath(path));
   const [, , siteID, , reportID, name] = path.split('/');
   return `${siteID}/${reportID}/${name}`;
 }
@@ -46,6 +47,13 @@ const signedAddress = (path: string) =>
 
 const MOST_RENEWALS = 3;
 
+interface Failures {
+  path: string;
+  count: number;
+  /** The file on the phone that couldn't be read. */
+  localAddress?: string | null;
+}
+
 export type AttachmentAddress = { state: 'loading' | 'missing' } | { state: 'ready'; address: string };
 
 /**
@@ -53,7 +61,7 @@ export type AttachmentAddress = { state: 'loading' | 'missing' } | { state: 'rea
  * Those end: whoever finds that the address doesn't load calls `onLoadFailed`, and gets a new one.
  */
 export function useAttachmentAddress(path: string): AttachmentAddress & { onLoadFailed(): void } {
-  const { data: localAddress } = useQuery({
+  const { data: localAddress, refetch: findAgain } = useQuery({
     queryKey: ['file-on-phone', path],
     queryFn: () => findOnPhone(path),
     networkMode: 'always',
@@ -62,16 +70,22 @@ export function useAttachmentAddress(path: string): AttachmentAddress & { onLoad
   });
   const isSigned = localAddress === null && isStoredPath(path);
   const { data, isFetching, isError, refetch } = useQuery({ ...signedAddress(path), enabled: isSigned });
-  const [failures, setFailures] = useState({ path, count: 0 });
-  const count = failures.path === path ? failures.count : 0;
+  const [failures, setFailures] = useState<Failures>({ path, count: 0 });
+  const { count, localAddress: brokenAddress } = failures.path === path ? failures : { count: 0 };
 
   const onLoadFailed = () => {
-    setFailures({ path, count: count + 1 });
-    if (isSigned && count < MOST_RENEWALS) void refetch();
+    setFailures({ path, count: count + 1, localAddress });
+    // The file may have moved with its report.
+    if (!isSigned) void findAgain();
+    else if (count < MOST_RENEWALS) void refetch();
   };
 
   if (localAddress === undefined) return { state: 'loading', onLoadFailed };
-  if (localAddress) return { state: 'ready', address: localAddress, onLoadFailed };
+  if (localAddress) {
+    return localAddress === brokenAddress
+      ? { state: 'missing', onLoadFailed }
+      : { state: 'ready', address: localAddress, onLoadFailed };
+  }
   if (!isSigned || (isError && !isFetching) || count > MOST_RENEWALS) return { state: 'missing', onLoadFailed };
   // While a new one is on its way the old one goes, so that a view loads again even if both are the same.
   return data && !isFetching ? { state: 'ready', address: data, onLoadFailed } : { state: 'loading', onLoadFailed };

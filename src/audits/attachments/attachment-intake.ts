@@ -48,11 +48,14 @@ async function storeAll(
   picked: PickedFile[],
   position: number,
   storeOne: (file: PickedFile, at: number) => Promise<string>,
+  onStored?: (path: string, file: PickedFile) => void,
 ) {
   const intake: Intake = { paths: [], failed: 0 };
   for (const file of picked) {
     try {
-      intake.paths.push(await storeOne(file, position + intake.paths.length));
+      const path = await storeOne(file, position + intake.paths.length);
+      intake.paths.push(path);
+      onStored?.(path, file);
     } catch (error) {
       intake.failed += 1;
       observabilitySentry.logError(error);
@@ -67,20 +70,29 @@ interface ImageChoice extends AttachmentPlace {
   kinds?: ('images' | 'videos')[];
   /** Told at once what was picked, to show it while it is made smaller. Its addresses end with the operation. */
   onPicked?(picked: PickedFile[]): void;
+  /** Told of each one when it is in its place, while others still wait. */
+  onStored?(path: string, file: PickedFile): void;
 }
 
 /** From the phone's pictures. Those are made smaller, videos stay as they are. */
-export async function pickImages({ limit, kinds = ['images'], onPicked, ...place }: ImageChoice): Promise<Intake> {
+export async function pickImages({
+  limit,
+  kinds = ['images'],
+  onPicked,
+  onStored,
+  ...place
+}: ImageChoice): Promise<Intake> {
   if (limit < 1) return { paths: [], failed: 0 };
   const picked = await filePickers.pickMedia({ kinds, limit });
   onPicked?.(picked);
   void removeRootFolderUnusedImagesBatch();
-  return storeAll(picked, place.position, async ({ uri, name, isImage }, position) => {
+  const storeOne = async ({ uri, name, isImage }: PickedFile, position: number) => {
     if (!isImage) return moveFile(uri, position, place.base, getExtension(name));
     const path = await store(await compressImage(uri), { ...place, position }, new Date().toISOString());
     files.discard(uri);
     return path;
-  });
+  };
+  return storeAll(picked, place.position, storeOne, onStored);
 }
 
 /** Of any kind. Of a document's name only the extension stays. */

@@ -1,5 +1,6 @@
 import { type FirebaseStorage, getMetadata, uploadBytesResumable } from 'firebase/storage';
 
+import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
 import { files } from '@/platform/files';
 
@@ -126,4 +127,12 @@ test('without a network the first files are tried, not each of them', async () =
   jest.useRealTimers();
   expect((await result).failed).toHaveLength(12);
   expect(files.lend).toHaveBeenCalledTimes(4);
+});
+
+test('a photo that was taken while the report got its id goes to the folder of that id', async () => {
+  await files.write('site42/offline-report-1/late.jpg', '');
+  const { arrived } = arrange();
+  jest.spyOn(reportService, 'getPresentID').mockReturnValue('rep7');
+  await run({ questions: [question({ photos: ['site42/offline-report-1/late.jpg'] })] });
+  expect(arrived).toEqual([`${folder}/photo/rep7/late.jpg`]);
 });

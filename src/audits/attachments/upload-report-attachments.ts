@@ -1,3 +1,4 @@
+import { reportService } from '@/audits/reports/report-service';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { isInStorage, putInStorage, RETRY_TIME } from './cloud-storage';
@@ -42,7 +43,8 @@ interface Options {
 function getStoredPath(organizationID: string, { kind, path }: ReportFile): string {
   const [siteID, reportID, name, ...more] = extractRelativePath(path).split('/');
   if (!siteID || !reportID || !name || more.length) throw new Error('The file lies in no folder of a report');
-  return ['report', organizationID, siteID, folders[kind], reportID, name].join('/');
+  // A photo that was taken while the report got the server's id lies in the folder of the old one.
+  return ['report', organizationID, siteID, folders[kind], reportService.getPresentID(reportID), name].join('/');
 }
 
 /** Brings a report's files to cloud storage. A failed one stops no other. */

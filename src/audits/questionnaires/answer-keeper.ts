@@ -39,15 +39,15 @@ export class AnswerKeeper {
     this.progressAtom = atom(computeProgress(answers.get()));
   }
 
-  /** After a change. Several in a row cost one write. */
+  /** After a change. Several in a row cost one write, and who never pauses loses no more than those of one wait. */
   keepSoon = (): void => {
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => void this.keep(), WAIT_MS);
+    this.timer ??= setTimeout(() => void this.keep(), WAIT_MS);
   };
 
   /** Now, for whoever leads away from the answers. Resolves when the phone has stored them, or has refused to. */
   keep = (): Promise<void> => {
     clearTimeout(this.timer);
+    this.timer = undefined;
     const questions = this.answers.get();
     if (questions !== this.kept) {
       this.kept = questions;

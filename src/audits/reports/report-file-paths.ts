@@ -41,6 +41,8 @@ const moves = new Map<string, string>();
 export const rememberMove = (from: string, to: string): void => void moves.set(from, to);
 
 /** A form that is open while the files of its report move still holds their old paths. */
+export const getPresentPath = (path: string): string => moves.get(path) ?? path;
+
 export function withPresentPaths<Part extends WithFiles>(part: Part): Part {
-  return moves.size ? mapFilePaths(part, (path) => moves.get(path) ?? path) : part;
+  return moves.size ? mapFilePaths(part, getPresentPath) : part;
 }

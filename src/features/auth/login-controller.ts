@@ -125,8 +125,9 @@ function useFormSubmit() {
   const { mutation } = useAuthenticateUser();
   const isLoginUnderWay = useIsLoginUnderWay();
 
-  const submit = handleSubmit((credentials) => {
-    if (!isLoginUnderWay()) mutation.mutate(credentials);
+  const submit = handleSubmit(({ email, password }) => {
+    // Phone keyboards add a blank after a word.
+    if (!isLoginUnderWay()) mutation.mutate({ email: email.trim(), password });
   });
 
   return {

@@ -8,7 +8,7 @@ import { useToastController } from '@/ui';
 import { type AccountEmail } from './account-requests';
 
 /** The rules of the field `email`. Its message isn't kept with the error: it follows the language. */
-export const emailRules = { validate: isEmailAddress };
+export const emailRules = { validate: (email: string) => isEmailAddress(email.trim()) };
 
 type Request = Pick<UseMutationResult<unknown, Error, AccountEmail>, 'mutate'>;
 
@@ -19,7 +19,9 @@ export function useEmailForm(request: Request) {
   const addressOnItsWay = useRef<string>(undefined);
 
   /** A second press sends nothing while the same address is on its way; a corrected one goes out at once. */
-  function onSubmit(account: AccountEmail) {
+  function onSubmit({ email }: AccountEmail) {
+    // Phone keyboards add a blank after a word.
+    const account = { email: email.trim() };
     if (addressOnItsWay.current === account.email) return;
     addressOnItsWay.current = account.email;
     // The last attempt's failure isn't true for this one.

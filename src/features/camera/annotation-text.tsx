@@ -7,7 +7,6 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { color, Text, TextArea, useEvent, View, XStack, YStack } from '@/ui';
 
 import { RoundButton } from './camera-controls';
-import { cameraTexts } from './camera-texts';
 import { type AnnotationColor, DrawButton } from './draw-controls';
 import { touchSurface } from './touch-surface';
 
@@ -111,7 +110,7 @@ export function TextOverlay({ label, onChange, onClose }: OverlayProps) {
         />
         <XStack ai="center" gap="$tw3">
           <RoundButton
-            aria-label={cameraTexts.spoken.smaller}
+            aria-label={LL.questionnaire.camera.smallerText()}
             disabled={size <= SMALLEST}
             icon={<Minus size={20} color={color.neutralGray800} />}
             onPress={() => onChange({ ...label, size: size - 1 })}
@@ -120,7 +119,7 @@ export function TextOverlay({ label, onChange, onClose }: OverlayProps) {
             {size}
           </Text>
           <RoundButton
-            aria-label={cameraTexts.spoken.larger}
+            aria-label={LL.questionnaire.camera.largerText()}
             icon={<Plus size={20} color={color.neutralGray800} />}
             onPress={() => onChange({ ...label, size: size + 1 })}
           />

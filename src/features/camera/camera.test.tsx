@@ -15,7 +15,10 @@ import { Camera } from './camera';
 
 jest.mock('@/services/error-reports/observability-sentry');
 jest.mock('@/services/location/use-location-controller', () => ({ useLocationController: jest.fn() }));
-jest.mock('expo-video', () => ({ useVideoPlayer: () => ({ play: jest.fn() }), VideoView: 'Video' }));
+jest.mock('expo-video', () => ({
+  useVideoPlayer: () => ({ play: jest.fn(), addListener: () => ({ remove: jest.fn() }) }),
+  VideoView: 'Video',
+}));
 jest.mock('@/platform/pictures', () => ({ pictures: { capture: jest.fn(), saveToGallery: jest.fn() } }));
 jest.mock('@/platform/camera', () => ({
   hasFlash: true,

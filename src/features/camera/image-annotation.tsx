@@ -14,7 +14,6 @@ import { color, Text, useToastController, View, XStack, YStack } from '@/ui';
 
 import { AnnotationText, type Label, TextOverlay } from './annotation-text';
 import { ButtonFooterOverlayContainer, FooterButton, FooterDivider, RoundButton } from './camera-controls';
-import { cameraTexts } from './camera-texts';
 import { type AnnotationColor, ColorPicker, colorList, DrawButton } from './draw-controls';
 import { DrawingCanvas, type Stroke } from './drawing-canvas';
 
@@ -58,7 +57,7 @@ export function ImageAnnotation({ photo, height, watermark, isSelfie, onRetake, 
       onUse(uri);
     } catch (error) {
       observabilitySentry.logError(error);
-      toast.show(cameraTexts.notUsed, { preset: 'error' });
+      toast.show(LL.questionnaire.camera.photoNotFinished(), { preset: 'error' });
     } finally {
       setIsSaving(false);
     }
@@ -103,14 +102,14 @@ export function ImageAnnotation({ photo, height, watermark, isSelfie, onRetake, 
           <YStack pos="absolute" r={12} b={12} gap="$tw3">
             <RoundButton
               testID="annotate-img"
-              aria-label={cameraTexts.spoken.addText}
+              aria-label={LL.questionnaire.camera.addText()}
               disabled={isSaving}
               icon={<Text bold>Aa</Text>}
               onPress={() => setMode('write')}
             />
             <RoundButton
               testID="draw-on-img"
-              aria-label={cameraTexts.spoken.draw}
+              aria-label={LL.questionnaire.camera.draw()}
               disabled={isSaving}
               icon={<Pen size={20} color={color.neutralGray800} />}
               onPress={() => setMode('draw')}

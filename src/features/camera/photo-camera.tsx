@@ -12,6 +12,7 @@ import {
   selectedCameraResolutionAtom,
   shouldShowMediaQualitySelectorAtom,
 } from '@/audits/questionnaires/questionnaire-state';
+import { useI18nContext } from '@/i18n/i18n-context';
 import { DeviceCamera, hasFlash } from '@/platform/camera';
 import { type CameraHandle, type CapturedPhoto } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -21,7 +22,6 @@ import { Circle, color, Spinner, useToastController, View, XStack, YStack } from
 
 import { CameraBackButton, RoundButton, ZoomLabel } from './camera-controls';
 import { CameraResolutionPicker } from './camera-resolution-picker';
-import { cameraTexts } from './camera-texts';
 import { ImageAnnotation } from './image-annotation';
 import { PinchSurface, usePinchZoom } from './pinch-zoom';
 import { getWatermark } from './watermark';
@@ -62,6 +62,7 @@ interface Props {
 
 /** Takes a photo, lets the person draw and write on it, and hands it over. */
 export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClose }: Props) {
+  const { LL } = useI18nContext();
   const camera = useRef<CameraHandle>(null);
   const [side, setSide] = useState(initialSide);
   const [flash, setFlash] = useState<'on' | 'off'>('off');
@@ -89,7 +90,7 @@ export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClos
       const watermark = hasWatermark ? getWatermark(now, store.get(locationAtom).coordinate) : undefined;
       setTaken({ photo, watermark, capturedAt: now.toISOString() });
     } catch (error) {
-      fail(cameraTexts.notCaptured, error);
+      fail(LL.questionnaire.camera.photoNotTaken(), error);
     } finally {
       setIsBusy(false);
     }
@@ -122,7 +123,7 @@ export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClos
           flash={flash}
           zoom={zoom}
           onReady={() => setIsReady(true)}
-          onFailure={(error) => fail(cameraTexts.notOpened, error)}
+          onFailure={(error) => fail(LL.questionnaire.camera.notOpened(), error)}
         />
       </PinchSurface>
       <CameraBackButton onPress={onClose} />
@@ -134,7 +135,7 @@ export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClos
             <PlaceHolder />
           ) : (
             <RoundButton
-              aria-label={cameraTexts.spoken.flipCamera}
+              aria-label={LL.questionnaire.camera.flipCamera()}
               disabled={isDisabled}
               icon={<SwitchCamera color={color.neutralGray800} />}
               onPress={() => {
@@ -149,7 +150,7 @@ export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClos
             boc="$shade0"
             role="button"
             testID="camera-capture-btn"
-            aria-label={cameraTexts.spoken.takePhoto}
+            aria-label={LL.questionnaire.camera.takePhoto()}
             aria-disabled={isDisabled}
             disabled={isDisabled}
             onPress={isDisabled ? undefined : takePhoto}
@@ -163,7 +164,7 @@ export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClos
             <PlaceHolder />
           ) : (
             <RoundButton
-              aria-label={cameraTexts.spoken.flash}
+              aria-label={LL.questionnaire.camera.flash()}
               aria-pressed={flash === 'on'}
               disabled={isDisabled}
               icon={flash === 'on' ? <Zap color={color.neutralGray800} /> : <ZapOff color={color.neutralGray800} />}

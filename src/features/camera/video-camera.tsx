@@ -18,7 +18,6 @@ import {
   FooterDivider,
   ZoomLabel,
 } from './camera-controls';
-import { cameraTexts } from './camera-texts';
 import { PinchSurface, usePinchZoom } from './pinch-zoom';
 import { VideoPlayer } from './video-player';
 
@@ -64,7 +63,7 @@ export function VideoCamera({ onUse, onClose }: Props) {
     try {
       setVideo({ uri: await camera.current.record(LONGEST), capturedAt });
     } catch (error) {
-      fail(cameraTexts.notRecorded, error);
+      fail(LL.questionnaire.camera.videoNotRecorded(), error);
     } finally {
       setIsRecording(false);
     }
@@ -105,7 +104,7 @@ export function VideoCamera({ onUse, onClose }: Props) {
     );
   }
 
-  const { startRecording, stopRecording } = cameraTexts.spoken;
+  const { startRecording, stopRecording } = LL.questionnaire.camera;
   return (
     <View f={1}>
       <PinchSurface {...pinchHandlers}>
@@ -116,7 +115,7 @@ export function VideoCamera({ onUse, onClose }: Props) {
           flash="off"
           zoom={zoom}
           onReady={() => setIsReady(true)}
-          onFailure={(error) => fail(cameraTexts.notOpened, error)}
+          onFailure={(error) => fail(LL.questionnaire.camera.notOpened(), error)}
         />
       </PinchSurface>
       <CameraBackButton onPress={onClose} />
@@ -130,7 +129,7 @@ export function VideoCamera({ onUse, onClose }: Props) {
             boc="$indicatorRed"
             role="button"
             testID="video-capture-btn"
-            aria-label={isRecording ? stopRecording : startRecording}
+            aria-label={isRecording ? stopRecording() : startRecording()}
             aria-disabled={!isReady}
             disabled={!isReady}
             onPress={isReady ? record : undefined}

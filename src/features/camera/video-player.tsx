@@ -1,10 +1,23 @@
+import { useEventListener } from 'expo';
 import { useVideoPlayer, VideoView } from 'expo-video';
 import { useEffect } from 'react';
 
-/** Plays at once, and takes the room that its parent has left. */
-export function VideoPlayer({ uri }: { uri: string }) {
+interface Props {
+  uri: string;
+  onLoadFailed?: () => void;
+}
+
+/** Plays at once, rests at its start afterwards, and takes the room that its parent has left. */
+export function VideoPlayer({ uri, onLoadFailed }: Props) {
   const player = useVideoPlayer(uri);
   // A browser doesn't start it before it is on the page.
   useEffect(() => player.play(), [player]);
+  useEventListener(player, 'playToEnd', () => {
+    player.pause();
+    player.currentTime = 0;
+  });
+  useEventListener(player, 'statusChange', ({ status }) => {
+    if (status === 'error') onLoadFailed?.();
+  });
   return <VideoView player={player} nativeControls contentFit="contain" style={{ flex: 1, width: '100%' }} />;
 }

@@ -83,8 +83,10 @@ export function CardList({ metrics }: { metrics: Partial<HomePageMetrics> }) {
 
 function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
   const { push } = useRouter();
-  const { height } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
   const Icon = areaIcons[id];
+  // The longest name is one word, and a small phone must not break it.
+  const labelSize = Math.min(width * 0.0375, 14);
   // They grow with the window, and stay readable in a small one.
   const descriptionSize = Math.max(height * 0.013, 12);
   const pillSize = Math.max(height * 0.012, 12);
@@ -108,7 +110,7 @@ function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
     >
       <YStack w="100%" gap="$tw1">
         <Icon size={24} color={color.primary500} />
-        <Text bold ta="left" tt="uppercase" allowFontScaling={false}>
+        <Text bold ta="left" tt="uppercase" fontSize={labelSize} lineHeight={labelSize * 1.5} allowFontScaling={false}>
           {label}
         </Text>
         <Text

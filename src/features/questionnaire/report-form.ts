@@ -88,8 +88,10 @@ export class ReportForm {
 
   /** Without an error the field's entry goes. */
   setError = (path: FieldPath, error: FieldError | undefined): void => {
-    const { [fieldKey(path)]: _earlier, ...others } = this.errors;
-    this.setErrors(error ? { ...others, [fieldKey(path)]: error } : others);
+    const key = fieldKey(path);
+    const { [key]: earlier, ...others } = this.errors;
+    if (error?.message === earlier?.message) return;
+    this.setErrors(error ? { ...others, [key]: error } : others);
   };
 
   setErrors = (errors: ReportErrors): void => {

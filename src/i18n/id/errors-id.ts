@@ -6,4 +6,5 @@ export const errorsId = {
   checkInternetConnection: 'Silakan periksa koneksi internet Anda, lalu coba lagi.',
   notStored: 'Perubahan terakhir Anda tidak dapat disimpan',
   freeSpace: 'Penyimpanan perangkat ini mungkin penuh. Kosongkan sebagian ruang, lalu ulangi perubahan Anda.',
+  filesNotUploaded: 'Jawaban Anda sudah tersimpan. Beberapa file tidak dapat diunggah: file tetap ada di perangkat ini dan akan dikirim pada sinkronisasi berikutnya.',
 } as const;

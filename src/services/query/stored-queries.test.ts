@@ -7,6 +7,11 @@ import { forgetStoredQueries, keepQueriesStored } from './stored-queries';
 
 jest.mock('@/services/error-reports/observability-sentry', () => ({ observabilitySentry: { logError: jest.fn() } }));
 
+let leaveFront: () => void;
+jest.mock('@/platform/life-cycle', () => ({
+  onAppActiveChange: (listener: (isActive: boolean) => void) => (leaveFront = () => listener(false)),
+}));
+
 const persist = { persist: true };
 const reply = { ok: true, problem: null, status: 200, data: { data: { name: 'Ana' } } };
 const request = { config: { headers: { Authorization: 'the-token' } }, headers: {}, originalError: null };
@@ -50,6 +55,12 @@ test('results that ask for it are stored, at most every 15 seconds, and are ther
   keepQueriesStored();
   expect(queryClient.getQueryData(['user'])).toEqual(reply);
   expect(queryClient.getQueryData(['features'])).toEqual(['gallery']);
+});
+
+test('an app that leaves the front stores what is due at once', async () => {
+  await fetch('user', reply);
+  leaveFront();
+  expect(storedText()).toContain('Ana');
 });
 
 test('neither requests nor failed replies are stored', async () => {

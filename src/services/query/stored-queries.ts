@@ -1,5 +1,6 @@
 import { dehydrate, hydrate, type Query } from '@tanstack/react-query';
 
+import { onAppActiveChange } from '@/platform/life-cycle';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
 
@@ -14,6 +15,13 @@ let pendingWrite: ReturnType<typeof setTimeout> | undefined;
 /** Puts stored results back into the cache, then stores its changes. To be called before any query runs. */
 export function keepQueriesStored(): void {
   restore();
+  // The system may end an app in the background at any time, and a person's record may be a few seconds old.
+  onAppActiveChange((isActive) => {
+    if (!isActive && pendingWrite !== undefined) {
+      clearTimeout(pendingWrite);
+      write();
+    }
+  });
   queryClient.getQueryCache().subscribe(({ type, query }) => {
     if (!isKept(query)) return;
     // A result that was put into the cache, as at sign-in, is marked only by the first screen that watches it.

@@ -54,11 +54,13 @@ type FieldProps = Omit<Props, 'field' | 'read'> & { text: string; isWrong: boole
 function Field({ text, label, placeholder, lines = 1, keyboardType, isLocked, isWrong, onType }: FieldProps) {
   const { LL } = useI18nContext();
   const [isFocused, setIsFocused] = useState(false);
+  // Phones write each change of it into the field, over what is being typed.
+  const [firstText] = useState(text);
   return (
     <TextInput
       aria-label={label}
       {...{ 'aria-invalid': isWrong }}
-      defaultValue={text}
+      defaultValue={firstText}
       placeholder={isLocked ? LL.questionnaire.placeholder.notApplicable() : placeholder}
       placeholderTextColor={color.neutralGray500}
       multiline={lines > 1}

@@ -9,11 +9,11 @@ export function AnswerBlock({ question }: { question: Question }) {
   const { LL } = useI18nContext();
   return (
     <YStack gap="$tw1">
-      <Text>
+      <Text ta="left">
         {LL.gallery.details.answer()}: {getAnswerText(question, LL)}
       </Text>
       {!!question.comment && question.type !== 'open' && (
-        <Text caption gray>
+        <Text caption gray ta="left">
           {LL.questionnaire.comment()}: {question.comment}
         </Text>
       )}

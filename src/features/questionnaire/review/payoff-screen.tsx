@@ -47,8 +47,11 @@ export function PayoffScreen() {
   return (
     <Screen>
       <LinearGradient colors={[color.primary600, color.primary300]} style={StyleSheet.absoluteFill} />
-      <ScrollView f={1} contentContainerStyle={{ flexGrow: 1, padding: 16, paddingTop: top + 24 }}>
-        <YStack f={1} jc="center" gap="$tw6">
+      <ScrollView
+        f={1}
+        contentContainerStyle={{ flexGrow: 1, justifyContent: 'center', padding: 16, paddingTop: top + 24 }}
+      >
+        <YStack gap="$tw6">
           <YStack ai="center" gap="$tw2">
             <CircleCheckBig size={88} color={color.shade0} />
             <H1 color="$shade0" ta="center">
@@ -64,11 +67,13 @@ export function PayoffScreen() {
             <Text ta="center">{texts.generatingReport()}</Text>
             <XStack gap="$tw2">
               {(['red', 'yellow', 'green'] as const).map((flag) => (
-                <YStack key={flag} f={1} h={88} ai="center" jc="center" br="$tw3" ov="hidden" bg={`$indicator${flag}`}>
-                  <FlagVariant size={72} color="#ffffff40" style={{ position: 'absolute', right: -8, bottom: -12 }} />
-                  <Text color="$shade0" fontSize={28} lineHeight={36} bold>
-                    {padZeroes(payoff.flagCount?.[flag] ?? 0, 2)}
-                  </Text>
+                <YStack key={flag} f={1} h={88} ai="center" jc="center" br="$tw3" bg={`$indicator${flag}`}>
+                  <XStack ai="center" gap="$tw1">
+                    <FlagVariant size={22} color={color.shade0} />
+                    <Text color="$shade0" fontSize={26} lineHeight={36} bold>
+                      {padZeroes(payoff.flagCount?.[flag] ?? 0, 2)}
+                    </Text>
+                  </XStack>
                   <Text color="$shade0" caption bold ta="center">
                     {LL.questionnaire.flag[flag]()}
                   </Text>

@@ -1,9 +1,9 @@
 import { type Href } from '@/services/navigation/href';
 
-/** One byte for each character; a reference is an address, which has no others. */
+/** The text goes with one byte for each character: those that need more are written as in any address. */
 export const referenceHref = (reference: string): Href => ({
   pathname: '/questionnaire/reference-viewer',
-  query: { referenceURL: btoa(reference) },
+  query: { referenceURL: btoa(reference.replace(/[^ -ÿ]/gu, encodeURIComponent)) },
 });
 
 /** Nothing for what isn't a page of the web: anyone can write an address, and a "javascript:" one would run in the app. */

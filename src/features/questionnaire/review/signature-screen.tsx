@@ -104,7 +104,16 @@ export function SignatureScreen() {
       </ScreenHeader>
       <KeyboardAvoidingView behavior={Platform.OS === 'ios' ? 'padding' : 'height'} style={{ flex: 1 }}>
         <YStack f={1} px="$tw4" pb={bottom + 12} gap="$tw3">
-          <View f={1} mih={120} ov="hidden" br="$tw3" borderWidth={1} boc="$neutralGray300">
+          <View
+            testID="signature-pad"
+            f={1}
+            mih={120}
+            mah={260}
+            ov="hidden"
+            br="$tw3"
+            borderWidth={1}
+            boc="$neutralGray300"
+          >
             {oldPath ? (
               <View f={1} role="button" aria-label={texts.signature()} onPress={() => setIsAsking(true)}>
                 <SlotPicture path={oldPath} name={texts.signature()} fit="contain">

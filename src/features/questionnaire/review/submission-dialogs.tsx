@@ -13,16 +13,12 @@ interface Props {
 
 /** Files that the phone no longer has: the person attaches them again, or submits without them. */
 export function AttachmentErrorModal({ submission: { result, submit, forgetResult } }: Props) {
-  const submitUnchecked = () => {
-    forgetResult();
-    submit('unchecked');
-  };
   return (
     <AttachmentErrorModalBase
       open={result?.state === 'files-missing'}
       onOpenChange={forgetResult}
       onCancel={forgetResult}
-      onSubmit={submitUnchecked}
+      onSubmit={() => submit('unchecked')}
     />
   );
 }

@@ -6,6 +6,7 @@ import {
   usePrevalidateReportAttachmentController,
 } from '@/audits/attachments/attachment-error-list';
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
+import { questionnaireUploadProgressAtom } from '@/audits/questionnaires/questionnaire-state';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
 import { useShowScheduleList } from '@/audits/reports/questionnaire-version-controller';
 import { reportService } from '@/audits/reports/report-service';
@@ -110,7 +111,10 @@ export function useSubmission() {
 
   const start = (way: Way) => {
     // A second press comes before the button is drawn as disabled.
-    if (queryClient.isMutating({ mutationKey: SUBMIT }) === 0) mutate(way);
+    if (queryClient.isMutating({ mutationKey: SUBMIT }) > 0) return;
+    // That of the last report would be shown until the first file arrives.
+    rootStateStore.set(questionnaireUploadProgressAtom, 0);
+    mutate(way);
   };
   const submit = (way: 'checked' | 'unchecked' = 'checked') => {
     const firebaseReportID = reportService.getPresentID(ground.firebaseReportID);

@@ -1,0 +1,171 @@
+import { createHash } from 'node:crypto';
+
+import { type Page } from '@playwright/test';
+
+import { expect, signIn, test } from './journey';
+
+/** Its schedules ask for two signatures and a selfie. */
+const questionnaire = {
+  questionnaireID: 'store-standards-2',
+  questionnaireIndexID: 'store-standards',
+  title: 'Last Steps',
+};
+const siteID = 'jakarta-kota-tua';
+test.use({ geolocation: { latitude: -6.1352, longitude: 106.8133 } });
+const storage = { method: 'POST', path: '/v0/b/*/o' };
+const submission = { method: 'POST', path: '/v1.0/reports/*/submit' };
+
+const names = (kind: string, count: number) =>
+  Array.from({ length: count }, (_, at) => `${siteID}/files/${kind}-${at}`);
+const photos = names('photo', 12).map((name) => `${name}.jpg`);
+const videos = names('video', 3).map((name) => `${name}.mp4`);
+const answered = { type: 'binary', answer: 'green-flag', photoLimit: 12, videoLimit: 3 };
+
+/** No two files are the same. */
+const contentOf = (path: string) => path.repeat(5_000);
+const sha256 = (content: string) => createHash('sha256').update(content).digest('hex');
+
+/** Puts files on the phone as the camera does. */
+const storeFiles = (page: Page, paths: string[]) =>
+  page.evaluate(
+    async (all) => {
+      for (const [path, content] of all) {
+        const [site, folder, name] = path.split('/') as [string, string, string];
+        const ofSite = await (await navigator.storage.getDirectory()).getDirectoryHandle(site, { create: true });
+        const inFolder = await ofSite.getDirectoryHandle(folder, { create: true });
+        const file = await (await inFolder.getFileHandle(name, { create: true })).createWritable();
+        await file.write(content);
+        await file.close();
+      }
+    },
+    paths.map((path) => [path, contentOf(path)] as const),
+  );
+
+/** Of the schedule list. */
+const row = (page: Page) => page.getByRole('button', { name: questionnaire.title }).filter({ hasText: 'Kota Tua' });
+
+async function openAudit(page: Page, press: string) {
+  await page.goto('/home/schedule');
+  await row(page).click();
+  await page.getByRole('button', { name: press, exact: true }).click();
+  await page.getByRole('button', { name: 'Review', exact: true }).click();
+  await expect(page).toHaveURL(/summary/);
+}
+
+async function sign(page: Page, name: string) {
+  await page
+    .getByRole('button', { name: /Tap to sign/ })
+    .first()
+    .click();
+  const pad = (await page.getByTestId('signature-pad').boundingBox())!;
+  await page.mouse.move(pad.x + 40, pad.y + 40);
+  await page.mouse.down();
+  await page.mouse.move(pad.x + 200, pad.y + 90, { steps: 8 });
+  await page.mouse.up();
+  await page.getByLabel('Name', { exact: true }).fill(name);
+  await page.getByLabel('Role', { exact: true }).fill('Cook');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(page.getByText(`Name: ${name}`)).toBeVisible();
+}
+
+async function takeSelfie(page: Page) {
+  await page.getByRole('button', { name: 'Take a selfie signature' }).click();
+  await page.getByRole('button', { name: 'Take photo' }).click();
+  await page.getByTestId('use-photo').click();
+  await expect(page.getByRole('button', { name: 'Selfie', exact: true })).toBeVisible();
+}
+
+async function submit(page: Page) {
+  await page.getByRole('button', { name: 'Submit', exact: true }).click();
+  await page.getByRole('button', { name: 'Yes', exact: true }).click();
+}
+
+test('what was signed stays, and a refused file is sent once more before the report goes', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/status of 40[34]/);
+  const questions = [{ ...answered, content: 'Is the door closed?', photos: photos.slice(0, 2) }];
+  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
+  await signIn(page);
+  await storeFiles(page, photos.slice(0, 2));
+  await openAudit(page, 'Check In');
+  await sign(page, 'Ana');
+  await openAudit(page, 'Continue');
+  await expect(page.getByText('Name: Ana')).toBeVisible();
+  await sign(page, 'Budi');
+  await takeSelfie(page);
+  await page.getByRole('button', { name: 'Add Email' }).click();
+  await page.getByPlaceholder('Input Email').fill('owner@demo.test');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+
+  await backend.faults({ ...storage, status: 403, times: 1 });
+  await submit(page);
+  await expect(page.getByText('Attachment Upload Failed')).toBeVisible();
+  const { mails } = await backend.state();
+  await page.getByRole('button', { name: 'Retry', exact: true }).click();
+  await expect(page.getByText('Report Submitted!')).toBeVisible();
+  expect((await backend.state()).mails.length - mails.length).toBe(2);
+
+  await page.getByRole('button', { name: 'Got It!' }).click();
+  await expect(row(page)).toContainText('Completed');
+});
+
+test('a browser that is closed in the middle of a submission loses nothing', async ({ page, context, backend }) => {
+  const questions = [{ ...answered, content: 'Is the door closed?' }];
+  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
+  await signIn(page);
+  await openAudit(page, 'Check In');
+  await sign(page, 'Ana');
+  await sign(page, 'Budi');
+  await takeSelfie(page);
+  await backend.faults({ ...submission, delayMs: 60_000, times: 1 });
+  const request = page.waitForRequest(/submit$/);
+  await submit(page);
+  await request;
+  await page.close();
+
+  const next = await context.newPage();
+  await openAudit(next, 'Continue');
+  await submit(next);
+  await expect(next.getByText('Report Submitted!')).toBeVisible();
+});
+
+test('on a line that fails again and again each file arrives once, as it was', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  test.setTimeout(180_000);
+  expectedErrors.push(/status of 40[34]/, /ERR_|CORS/);
+  const questions = [{ ...answered, content: 'Is the door closed?', photos, videos }];
+  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
+  await signIn(page);
+  await storeFiles(page, [...photos, ...videos]);
+  await openAudit(page, 'Check In');
+  await sign(page, 'Ana');
+  await sign(page, 'Budi');
+  await takeSelfie(page);
+
+  await backend.faults({ ...storage, status: 403, every: 4 });
+  await backend.faults({ ...storage, drop: true, every: 7 });
+  await submit(page);
+  const again = page.getByRole('button', { name: 'Retry', exact: true });
+  const failure = page.getByText(/failed to upload/).first();
+  const end = page.getByText('Report Submitted!');
+  while (true) {
+    await expect(again.or(failure).or(end).first()).toBeVisible({ timeout: 60_000 });
+    if (await end.isVisible()) break;
+    if (await again.isVisible()) await again.click();
+    else await submit(page);
+    await expect(again).toBeHidden();
+  }
+
+  const { reports, storedFiles } = await backend.state();
+  const report = reports.find((one: { questionnaireName: string }) => one.questionnaireName === questionnaire.title);
+  const [question] = report.questions;
+  const checksums = new Map(storedFiles.map((file: { path: string; checksum: string }) => [file.path, file.checksum]));
+  const arrived = [...question.photos, ...question.videos].map((path) => checksums.get(path));
+  expect(arrived).toEqual([...photos, ...videos].map((path) => sha256(contentOf(path))));
+});

@@ -1,0 +1,29 @@
+import { useAtomValue } from 'jotai';
+
+import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { personalCell } from '@/services/stores/personal-cell';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+/** A photo or video that was taken or picked, and isn't in its place yet. */
+export interface ArrivingFile {
+  /** Temporary, to show it at once. */
+  uri: string;
+  kind: QuestionFileKind;
+  /** What the names of the question's files begin with. */
+  base: string;
+  /** The path of the file that it replaces. */
+  replaced?: string;
+}
+
+/** They outlast the question that is shown, so that its limits hold for a person who comes back to it. */
+const arrivingAtom = personalCell<ArrivingFile[]>([]);
+
+/** Gives the operation that ends it. */
+export function showArriving(file: ArrivingFile): () => void {
+  rootStateStore.set(arrivingAtom, (before) => [...before, file]);
+  return () => rootStateStore.set(arrivingAtom, (before) => before.filter((one) => one !== file));
+}
+
+export function useArrivingFiles(base: string): ArrivingFile[] {
+  return useAtomValue(arrivingAtom, { store: rootStateStore }).filter((file) => file.base === base);
+}

@@ -1,0 +1,69 @@
+import { Image, type ImageContentFit } from 'expo-image';
+import FileX from 'lucide-react-native/icons/file-x';
+import ImageOff from 'lucide-react-native/icons/image-off';
+import VideoOff from 'lucide-react-native/icons/video-off';
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import { useAttachmentAddress } from '@/audits/attachments/attachment-address';
+import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { VideoFrame } from '@/platform/video-frame';
+import { color } from '@/ui';
+
+const brokenIcons = { photos: ImageOff, videos: VideoOff, documents: FileX };
+
+/** Stands for a file that isn't there, in a red border. */
+export function BrokenFile({ kind, iconSize = 30 }: { kind: QuestionFileKind; iconSize?: number }) {
+  const Icon = brokenIcons[kind];
+  return (
+    <View style={[StyleSheet.absoluteFill, styles.middle, styles.broken]}>
+      <Icon size={iconSize} color={color.neutralGray800} />
+    </View>
+  );
+}
+
+interface Props {
+  kind: 'photos' | 'videos';
+  path: string;
+  fit?: ImageContentFit;
+  iconSize?: number;
+}
+
+/** The picture of a stored photo or video. It fills its parent. */
+export function AttachmentPicture({ kind, path, fit = 'cover', iconSize }: Props) {
+  const picture = useAttachmentAddress(path);
+  const [load, setLoad] = useState<'running' | 'failed' | 'done'>('running');
+  const onLoad = () => setLoad('done');
+  const onLoadFailed = () => {
+    setLoad('failed');
+    picture.onLoadFailed();
+  };
+
+  if (picture.state === 'missing') {
+    // Not every device can draw a video that it can play.
+    return kind === 'videos' && load === 'failed' ? null : <BrokenFile kind={kind} iconSize={iconSize} />;
+  }
+  return (
+    <>
+      {picture.state === 'ready' &&
+        (kind === 'photos' ? (
+          <Image
+            // One that comes back through another address is still found on the phone.
+            source={{ uri: picture.address, cacheKey: path }}
+            contentFit={fit}
+            style={StyleSheet.absoluteFill}
+            onLoad={onLoad}
+            onError={onLoadFailed}
+          />
+        ) : (
+          <VideoFrame uri={picture.address} onLoad={onLoad} onLoadFailed={onLoadFailed} />
+        ))}
+      {load !== 'done' && <ActivityIndicator color={color.primary600} style={StyleSheet.absoluteFill} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  middle: { alignItems: 'center', justifyContent: 'center' },
+  broken: { borderWidth: 2, borderRadius: 8, borderColor: color.indicatorred },
+});

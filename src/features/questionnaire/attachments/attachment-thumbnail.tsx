@@ -1,0 +1,88 @@
+import { Image } from 'expo-image';
+import FileText from 'lucide-react-native/icons/file-text';
+import Play from 'lucide-react-native/icons/play';
+import { type PropsWithChildren, type ReactNode } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { color, routerFonts } from '@/ui';
+
+import { type ArrivingFile } from './arriving-files';
+import { AttachmentPicture, BrokenFile } from './attachment-picture';
+
+/** Small pictures side by side, in as many rows as they need. */
+export const AttachmentThumbnails = ({ children }: PropsWithChildren) => <View style={styles.row}>{children}</View>;
+
+export function useKindName(kind: QuestionFileKind): string {
+  const { media } = useI18nContext().LL;
+  return { photos: media.image, videos: media.video, documents: media.document }[kind]();
+}
+
+interface Props {
+  kind: QuestionFileKind;
+  path: string;
+  /** From 0. */
+  position: number;
+  /** The last submission didn't find the file, so it isn't loaded. */
+  isMarked: boolean;
+  onPress: () => void;
+}
+
+export function AttachmentThumbnail({ kind, path, position, isMarked, onPress }: Props) {
+  const name = useKindName(kind);
+  const content = (): ReactNode => {
+    if (isMarked || !path) return <BrokenFile kind={kind} iconSize={kind === 'documents' ? 24 : 30} />;
+    if (kind === 'documents') {
+      return (
+        <View style={styles.document}>
+          <FileText color={color.primary} />
+          <Text numberOfLines={1} style={styles.extension}>
+            .{path.split('.').at(-1)}
+          </Text>
+        </View>
+      );
+    }
+    return (
+      <>
+        <AttachmentPicture key={path} kind={kind} path={path} />
+        {kind === 'videos' && (
+          <View style={styles.play}>
+            <Play size={32} color={color.shade0} fill={color.shade0} />
+          </View>
+        )}
+      </>
+    );
+  };
+  return (
+    <Pressable role="button" aria-label={`${name} ${position + 1}`} style={styles.tile} onPress={onPress}>
+      {content()}
+    </Pressable>
+  );
+}
+
+/** What was just taken or picked, until it is in its place. */
+export const ArrivingThumbnail = ({ file: { kind, uri } }: { file: ArrivingFile }) => (
+  <View aria-busy style={styles.tile}>
+    {kind === 'photos' && <Image source={uri} contentFit="cover" style={[StyleSheet.absoluteFill, styles.faint]} />}
+    <ActivityIndicator color={color.primary600} style={StyleSheet.absoluteFill} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  tile: {
+    width: 72,
+    height: 72,
+    // White pictures need an edge.
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: color.neutralGray200,
+    overflow: 'hidden',
+    backgroundColor: color.neutralGray100,
+  },
+  faint: { opacity: 0.5 },
+  document: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 4, paddingHorizontal: 4 },
+  extension: { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray800 },
+  play: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+});

@@ -1,0 +1,41 @@
+import { useAttachmentAddress } from '@/audits/attachments/attachment-address';
+import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { VideoPlayer } from '@/features/camera/video-player';
+import { Spinner, useWindowDimensions, View } from '@/ui';
+
+import { AttachmentPicture, BrokenFile } from './attachment-picture';
+
+const ICON_SIZE = 50;
+
+interface Props {
+  kind: QuestionFileKind;
+  path: string;
+  isMarked: boolean;
+}
+
+/** A photo or video as large as its sheet allows. Documents are only told apart by their names. */
+export function QuestionAttachmentPreview({ kind, path, isMarked }: Props) {
+  const { width, height } = useWindowDimensions();
+  const isBroken = isMarked || !path;
+  if (kind === 'documents' && !isBroken) return null;
+  // The sheet's buttons need their place on wide screens, too.
+  const size = Math.min(width - 30, height * 0.55);
+  return (
+    <View als="center" w={size} h={size} br="$tw2" ov="hidden" bg={kind === 'videos' ? 'black' : undefined}>
+      {isBroken ? (
+        <BrokenFile kind={kind} iconSize={ICON_SIZE} />
+      ) : kind === 'videos' ? (
+        <Video path={path} />
+      ) : (
+        <AttachmentPicture kind="photos" path={path} fit="contain" iconSize={ICON_SIZE} />
+      )}
+    </View>
+  );
+}
+
+function Video({ path }: { path: string }) {
+  const video = useAttachmentAddress(path);
+  if (video.state === 'ready') return <VideoPlayer uri={video.address} onLoadFailed={video.onLoadFailed} />;
+  if (video.state === 'missing') return <BrokenFile kind="videos" iconSize={ICON_SIZE} />;
+  return <Spinner f={1} color="$shade0" />;
+}

@@ -1,0 +1,41 @@
+import { type ReactElement } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+
+import { color } from '@/ui';
+
+interface Props {
+  icon: ReactElement;
+  /** For a screen reader: only the icon shows. */
+  label: string;
+  onPress: () => void;
+  isDisabled?: boolean;
+  testID?: string;
+}
+
+/** Adds a file to whatever it stands below. */
+export const QuestionnaireAttachmentButton = ({ icon, label, onPress, isDisabled = false, testID }: Props) => (
+  <Pressable
+    role="button"
+    aria-label={label}
+    testID={testID}
+    disabled={isDisabled}
+    onPress={onPress}
+    style={({ pressed }) => [styles.button, pressed && styles.pressed, isDisabled && styles.disabled]}
+  >
+    {icon}
+  </Pressable>
+);
+
+// A question draws up to four of them: React Native's own parts cost a fraction of the kit's.
+const styles = StyleSheet.create({
+  button: {
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 50,
+    backgroundColor: color.shade0,
+  },
+  pressed: { backgroundColor: color.primary50 },
+  disabled: { opacity: 0.5 },
+});

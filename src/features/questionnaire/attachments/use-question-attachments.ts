@@ -1,0 +1,120 @@
+import { pickDocuments, pickImages, storeCapture } from '@/audits/attachments/attachment-intake';
+import { removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
+import { type Capture } from '@/audits/attachments/capture-result';
+import { deleteAttachmentByURI } from '@/audits/attachments/local-files';
+import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { getPresentPath } from '@/audits/reports/report-file-paths';
+import { useQuestion } from '@/features/questionnaire/question/open-question';
+import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useReportForm } from '@/features/questionnaire/report-form';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { type PickedFile } from '@/platform/contracts';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { useToastController } from '@/ui';
+
+import { showArriving, useArrivingFiles } from './arriving-files';
+import { removeQuestionAttachmentError } from './attachment-marks';
+import { changeFiles, findFile } from './question-files';
+
+/**
+ * Adds files to a question and removes them. With the path of a file, what is added takes the place of that one, whose
+ * file stays on the phone.
+ */
+export function useQuestionAttachments(base: string) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const form = useReportForm();
+  const { path } = useQuestion();
+  const report = useReportAddress();
+  const arriving = useArrivingFiles(base);
+
+  const getFiles = (kind: QuestionFileKind) => form.getValue<string[]>([...path, kind]) ?? [];
+
+  const countFiles = (kind: QuestionFileKind) =>
+    getFiles(kind).length + arriving.filter((file) => file.kind === kind && !file.replaced).length;
+
+  const placeOf = (kind: QuestionFileKind, replaced?: string) => {
+    const position = replaced === undefined ? countFiles(kind) : findFile(getFiles(kind), replaced);
+    return { base, position, report };
+  };
+
+  const enter = (kind: QuestionFileKind, stored: string, replaced?: string) => {
+    changeFiles({ report, path, kind }, (files) => {
+      const position = replaced === undefined ? -1 : findFile(files, replaced);
+      if (position < 0) return [...files, stored];
+      removeQuestionAttachmentError(path, { kind, position, isDeleted: false });
+      return files.map((file, index) => (index === position ? stored : file));
+    });
+    if (replaced !== undefined) removeAttachmentMetadata(report, replaced);
+  };
+
+  const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+  const fail = (error: unknown) => {
+    observabilitySentry.logError(error);
+    tellFailure();
+  };
+
+  return {
+    arriving,
+    countFiles,
+
+    async keepCapture(capture: Capture, replaced?: string) {
+      const kind = capture.kind === 'photo' ? 'photos' : 'videos';
+      const place = placeOf(kind, replaced);
+      const endArrival = showArriving({ uri: capture.uri, kind, base, replaced });
+      try {
+        enter(kind, await storeCapture(capture.uri, place, capture.capturedAt), replaced);
+      } catch (error) {
+        fail(error);
+      } finally {
+        endArrival();
+      }
+    },
+
+    /** The limit is that of the whole question. */
+    async pickPhotos(limit: number, replaced?: string) {
+      const arrivals = new Map<PickedFile, () => void>();
+      try {
+        const { failed } = await pickImages({
+          ...placeOf('photos', replaced),
+          limit: replaced === undefined ? limit - countFiles('photos') : 1,
+          onPicked: (picked) =>
+            picked.forEach((file) =>
+              arrivals.set(file, showArriving({ uri: file.uri, kind: 'photos', base, replaced })),
+            ),
+          onStored: (stored, file) => {
+            enter('photos', stored, replaced);
+            arrivals.get(file)?.();
+          },
+        });
+        if (failed) tellFailure();
+      } catch (error) {
+        fail(error);
+      } finally {
+        arrivals.forEach((endArrival) => endArrival());
+      }
+    },
+
+    async pickDocument(replaced?: string) {
+      try {
+        const { paths, failed } = await pickDocuments(placeOf('documents', replaced));
+        paths.forEach((stored) => enter('documents', stored, replaced));
+        if (failed) tellFailure();
+      } catch (error) {
+        fail(error);
+      }
+    },
+
+    deleteFile(kind: QuestionFileKind, file: string) {
+      changeFiles({ report, path, kind }, (files) => {
+        const position = findFile(files, file);
+        if (position < 0) return files;
+        removeQuestionAttachmentError(path, { kind, position, isDeleted: true });
+        return files.filter((_, index) => index !== position);
+      });
+      removeAttachmentMetadata(report, file);
+      // One in cloud storage stays there. Failures are reported, and leave only a file that nobody needs.
+      void deleteAttachmentByURI(getPresentPath(file));
+    },
+  };
+}

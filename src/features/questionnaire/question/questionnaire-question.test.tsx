@@ -1,0 +1,174 @@
+import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
+
+import { type Question } from '@/domain/question';
+import { type Report } from '@/domain/report';
+import { ProgressTriggerProvider } from '@/features/questionnaire/progress-trigger';
+import { type FieldPath, ReportForm, ReportFormProvider } from '@/features/questionnaire/report-form';
+import { useOrganizationPrioritiesQuery } from '@/services/issue-settings/organization-priorities';
+import { renderInKit } from '@/ui/testing';
+
+import { QuestionnaireQuestion } from './questionnaire-question';
+
+jest.mock('@/services/issue-settings/organization-priorities');
+jest.mock('@/i18n/i18n-context', () => {
+  const { createAccessor } = jest.requireActual('@/i18n/accessor');
+  const { default: english } = jest.requireActual('@/i18n/en');
+  return { ...jest.requireActual('@/i18n/i18n-context'), currentLL: () => createAccessor(english) };
+});
+
+const keepSoon = jest.fn();
+
+function open(question: Question, path: FieldPath = ['questions', 0]) {
+  const form = new ReportForm({ questions: [question] } as Report);
+  renderInKit(
+    <ReportFormProvider value={form}>
+      <ProgressTriggerProvider value={keepSoon}>
+        <QuestionnaireQuestion path={path} questionNumber={1} questionIndex={0} filePath="" />
+      </ProgressTriggerProvider>
+    </ReportFormProvider>,
+  );
+  return {
+    form,
+    /** The question, without what it had before. */
+    entered: () =>
+      Object.fromEntries(
+        Object.entries(form.getValue<Question>(path)!).filter(
+          ([field, value]) => value !== undefined && !(field in question),
+        ),
+      ),
+  };
+}
+
+const wait = (ms: number) => act(async () => void (await jest.advanceTimersByTimeAsync(ms)));
+const press = async (name: string | RegExp, role = 'button') => {
+  await userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync }).press(screen.getByRole(role, { name }));
+};
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const settings = (useAutoDueDate: boolean) =>
+  jest.mocked(useOrganizationPrioritiesQuery).mockReturnValue({ data: { useAutoDueDate } } as never);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  keepSoon.mockClear();
+  settings(false);
+});
+
+const choices: Question = { type: 'multiple-choice', multipleChoices: ['Tea', 'Milk'] };
+const scored: Question = { type: 'multiple-choice-score', multipleChoiceScore: [{ label: 'Late', flag: 'yellow' }] };
+const checks: Question = { type: 'checklist', checklistsV2: [{ label: 'Dry' }, { label: 'Clean' }] };
+const cleared = { answer: '' };
+
+test.each<[string, Question, (string | RegExp)[], Partial<Question>]>([
+  ['two flags', { type: 'binary' }, [/Red Flag/], { answer: 'red-flag' }],
+  [
+    'three flags',
+    { type: 'binary-with-red-flag', flagLabel: { yellow: 'Nearly' } },
+    ['Nearly'],
+    { answer: 'yellow-flag' },
+  ],
+  ['choices', choices, [/Milk/], { answer: 'Milk' }],
+  ['choices with a flag', scored, ['Late'], { answer: 'Late', flag: 'yellow-flag' }],
+  ['a flag, then not applicable', scored, ['Late', 'N/A'], { answer: 'not-applicable' }],
+  ['a flag, then nothing', scored, ['Late', 'N/A', 'N/A'], cleared],
+  ['a number with a unit', { type: 'number', uomOptions: ['kg'] }, ['N/A'], { answer: 'not-applicable', uom: '' }],
+  ['a text', { type: 'open' }, ['N/A'], { answer: 'not-applicable', comment: 'not-applicable' }],
+  ['a text, then nothing', { type: 'open' }, ['N/A', 'N/A'], { answer: '', comment: '' }],
+])('%s', async (_, question, presses, expected) => {
+  const { entered } = open(question);
+  for (const name of presses) await press(name);
+  expect(entered()).toEqual(expected);
+  expect(keepSoon).toHaveBeenCalledTimes(presses.length);
+});
+
+test('a check list holds its labels in the order in which they were chosen, or that it is not applicable', async () => {
+  const { entered } = open(checks);
+  await press('N/A');
+  expect(entered()).toEqual({ answer: 'not-applicable', answers: ['not-applicable'] });
+  await press('Clean', 'checkbox');
+  await press('Dry', 'checkbox');
+  expect(entered()).toEqual({ answer: 'Clean, Dry', answers: ['Clean', 'Dry'] });
+  await press('Clean', 'checkbox');
+  await press('Dry', 'checkbox');
+  expect(entered()).toEqual({ answer: '', answers: [] });
+});
+
+test('a required question offers no "N/A"', () => {
+  open({ ...choices, answerRequired: true });
+  expect(screen.queryByText('N/A')).toBeNull();
+});
+
+test('a number field keeps the text as it is typed, until the answer is changed elsewhere', () => {
+  const { form, entered } = open({ type: 'number', content: 'Litres' });
+  const field = () => screen.getByLabelText('Litres');
+  const whileTyping = field();
+  type('Litres', '1.0');
+  expect(entered()).toEqual({ answer: 1 });
+  // This one is wrong as it stands, which draws the field.
+  type('Litres', '1.');
+  type('Litres', '1.05');
+  expect(entered()).toEqual({ answer: 1.05 });
+  expect(field()).toBe(whileTyping);
+  expect(field().props.defaultValue).toBe('');
+  act(() => form.setValue(['questions', 0, 'answer'], 2));
+  expect(field().props.defaultValue).toBe('2');
+  act(() => form.setValue(['questions', 0, 'answer'], ''));
+  expect(field().props.defaultValue).toBe('');
+});
+
+test('a flag asks for a comment, also in the follow-up question of an answer with points and brackets', async () => {
+  const path = ['questions', 0, 'conditionalQuestion', 'conditions', 'No. 2 [left]', 0];
+  const conditions = { 'No. 2 [left]': [{ type: 'binary' } satisfies Question] };
+  const { entered } = open({ type: 'multiple-choice', conditionalQuestion: { conditions } }, path);
+  await press(/Red Flag/);
+  await wait(500);
+  expect(screen.getByText('Please type in a comment')).toBeOnTheScreen();
+  type('Comment', 'Broken');
+  await wait(500);
+  expect(screen.queryByText('Please type in a comment')).toBeNull();
+  expect(entered()).toMatchObject({ answer: 'red-flag', comment: 'Broken' });
+});
+
+describe('the priority', () => {
+  const priority = (form: ReportForm) => form.getValue(['questions', 0, 'priority']);
+
+  test('follows the flag where issues are due by it, and a chosen one stays', async () => {
+    settings(true);
+    const { form } = open({ type: 'binary-with-red-flag' });
+    await press('No');
+    await wait(100);
+    expect(priority(form)).toBe('p1');
+    await press('High');
+    await press(/Red Flag/);
+    await wait(100);
+    expect(priority(form)).toBe('p0');
+    await press('Yes');
+    await wait(100);
+    expect(priority(form)).toBe('');
+    expect(screen.queryByText('Choose Priority')).toBeNull();
+  });
+
+  test('is there although the person goes on at once', async () => {
+    settings(true);
+    const { form } = open({ type: 'binary' });
+    fireEvent.press(screen.getByRole('button', { name: /Red Flag/ }));
+    screen.unmount();
+    expect(priority(form)).toBe('p1');
+  });
+
+  test('stays empty elsewhere', async () => {
+    const { form } = open({ type: 'binary' });
+    await press(/Red Flag/);
+    await wait(100);
+    expect(priority(form)).toBeUndefined();
+  });
+});
+
+test('the reminder names the files that are missing, and goes when they are there', () => {
+  const { form } = open({ type: 'open', photoMinimum: 2, photos: ['a'], videoLimit: 1, documentMinimum: 0 });
+  expect(screen.getByText('Attach at least 2 photo(s), 1 video(s).')).toBeOnTheScreen();
+  act(() => {
+    form.setValue(['questions', 0, 'photos'], ['a', 'b']);
+    form.setValue(['questions', 0, 'videos'], ['c']);
+  });
+  expect(screen.queryByText(/Attach at least/)).toBeNull();
+});

@@ -1,0 +1,204 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { userEvent } from '@testing-library/react-native';
+import { router, Stack } from 'expo-router';
+import { act, renderRouter, screen } from 'expo-router/testing-library';
+import { Text } from 'react-native';
+
+import { handOverCapture } from '@/audits/attachments/capture-result';
+import { processFile } from '@/audits/attachments/local-files';
+import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { reportService } from '@/audits/reports/report-service';
+import { reportUsecase } from '@/audits/reports/report-usecase';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { I18nProvider } from '@/i18n/i18n-context';
+import { useNetworkState } from '@/platform/network-state';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { queryClient } from '@/services/query/query-client';
+import { authStateRepository } from '@/services/session/auth-state';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
+import { storage } from '@/services/stores/storage';
+import { userQueryKey } from '@/services/users/user-query-key';
+import { CustomToast, PortalProvider, ToastViewport, UiKitProvider } from '@/ui';
+import { ToastProvider } from '@/ui/toast-state';
+
+import { PayoffScreen } from './payoff-screen';
+import { QuestionnaireSummaryScreen } from './questionnaire-summary-screen';
+import { signatureResultAtom } from './signature-result';
+
+jest.mock('@/platform/secure-store');
+jest.mock('@/platform/network-state');
+jest.mock('@/audits/attachments/cloud-storage', () => ({}));
+jest.mock('@/platform/files', () => ({
+  files: { exists: async () => false, discard: () => undefined, remove: async () => undefined, uri: (p: string) => p },
+}));
+jest.mock('@/audits/attachments/local-files', () => ({
+  ...jest.requireActual('@/audits/attachments/local-files'),
+  processFile: jest.fn(),
+}));
+
+const Layout = () => (
+  <UiKitProvider>
+    <QueryClientProvider client={queryClient}>
+      <RootStoreProvider>
+        <I18nProvider>
+          <ToastProvider>
+            <PortalProvider shouldAddRootHost>
+              <Stack />
+              <CustomToast />
+              <ToastViewport />
+            </PortalProvider>
+          </ToastProvider>
+        </I18nProvider>
+      </RootStoreProvider>
+    </QueryClientProvider>
+  </UiKitProvider>
+);
+const routes = {
+  _layout: Layout,
+  'home/schedule': () => <Text>Schedules</Text>,
+  'questionnaire/summary': QuestionnaireSummaryScreen,
+  'questionnaire/payoff': PayoffScreen,
+};
+
+const upload = jest.spyOn(UploadReportAttachmentsUsecase.prototype, 'upload');
+const post = jest.spyOn(questionnaireRepository, 'submitQuestionnaire');
+const allUploaded = { stored: new Map(), failed: [] };
+
+const wait = (ms = 100) => act(async () => void (await jest.advanceTimersByTimeAsync(ms)));
+const press = async (name: string | RegExp) => {
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await user.press(screen.getAllByRole('button', { name }).at(-1)!);
+  await wait();
+};
+const submit = async () => {
+  await press('Submit');
+  await press('Yes');
+};
+const onPhone = () => reportService.getCache({ firebaseReportID: 'one' });
+
+const signature = { name: 'Ana', position: 'Cook', path: 'report/org/shop/signatures/one/a.png', isSigned: true };
+const report: CachedReport = {
+  questions: [{ type: 'binary', answer: 'green-flag', content: 'Is it clean?' }],
+  signatures: [signature, { ...signature, name: 'Budi' }],
+  schedule: { scheduleType: 'adhoc' } as SiteScheduleDetail,
+};
+
+async function open(more: Partial<CachedReport> = {}) {
+  await reportService.setCache({ firebaseReportID: 'one', value: { ...report, ...more } });
+  const app = renderRouter(routes, { initialUrl: '/home/schedule' });
+  await wait();
+  act(() => router.push('/questionnaire/summary?siteID=shop&firebaseReportID=one'));
+  await wait();
+  return app;
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date('2026-03-02T08:00:00Z') });
+  storage.clear();
+  queryClient.clear();
+  lastSignedInUser.set('ana');
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ana');
+  authStateRepository.setStatus('authenticated');
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', organizationID: 'demo' });
+  connectivityStateRepository.setEnabledOfflineMode(false);
+  jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
+  upload.mockReset().mockResolvedValue(allUploaded);
+  post.mockReset().mockResolvedValue({ data: { data: {} } } as never);
+  jest.spyOn(reportUsecase, 'checkNewVersionOfQuestionnaire').mockResolvedValue({ latestQuestionnaire: true });
+});
+
+test('an incomplete report says what is missing, and can be submitted once it is there', async () => {
+  const app = await open({ signatures: [signature, { ...signature, path: '' }] });
+  await submit();
+  expect(screen.getByText('Please add your signature')).toBeOnTheScreen();
+  expect(upload).not.toHaveBeenCalled();
+
+  jest.mocked(processFile).mockResolvedValue('shop/one/new.png');
+  const result = {
+    index: 1,
+    path: 'sig-test/1/testsignature.png',
+    name: 'Cici',
+    position: 'Cook',
+    isSigned: true,
+  } as const;
+  act(() => rootStateStore.set(signatureResultAtom, result));
+  await wait();
+  expect(onPhone()!.signatures![1]).toEqual({
+    name: 'Cici',
+    position: 'Cook',
+    path: 'shop/one/new.png',
+    isSigned: true,
+  });
+
+  post.mockResolvedValue({ data: { data: { siteName: '100% Café %20', duration: '2 hours' } } } as never);
+  await submit();
+  expect(app.getPathname()).toBe('/questionnaire/payoff');
+  expect(screen.getByText('100% Café %20')).toBeOnTheScreen();
+  expect(screen.getAllByText('00')).toHaveLength(3);
+  await press('Got It!');
+  expect(app.getPathname()).toBe('/home/schedule');
+});
+
+test('a report that was not accepted can be tried again, or later', async () => {
+  post.mockRejectedValue(new Error('Being rebuilt'));
+  const app = await open();
+  await submit();
+  expect(screen.getByText('Our server encountered a problem. Please try again later.')).toBeOnTheScreen();
+  await press('Retry');
+  expect(post).toHaveBeenCalledTimes(2);
+  await press('No');
+  expect(onPhone()).toBeDefined();
+
+  post.mockResolvedValue({ data: { data: {} } } as never);
+  await submit();
+  expect(app.getPathname()).toBe('/questionnaire/payoff');
+});
+
+test('with a failed file the person decides; a failed signature must get through', async () => {
+  const path = 'shop/one/photo.jpg';
+  const photo = { kind: 'photos', path, position: 0, questionIndex: 0 } as const;
+  upload.mockResolvedValue({ stored: new Map(), failed: [{ file: photo, isGone: false }] });
+  const app = await open({ questions: [{ ...report.questions[0]!, photos: [path] }] });
+  await submit();
+  expect(screen.getByText('Attachment Upload Failed')).toBeOnTheScreen();
+  expect(post).not.toHaveBeenCalled();
+
+  upload.mockResolvedValue({ stored: new Map(), failed: [{ file: { ...photo, kind: 'signatures' }, isGone: false }] });
+  await press('Retry');
+  expect(screen.getByText('Sorry, failed to upload signature. Please try again.')).toBeOnTheScreen();
+
+  upload.mockResolvedValue({ stored: new Map(), failed: [{ file: photo, isGone: false }] });
+  await submit();
+  await press('Yes');
+  expect(post.mock.lastCall![0].payload).toMatchObject({ questions: [{ photos: [] }] });
+  expect(app.getPathname()).toBe('/questionnaire/payoff');
+});
+
+test("a selfie that can't be stored leaves the old one, and says so", async () => {
+  await open({ selfieSignatures: [{ title: 'At the door', path: 'shop/one/old.jpg' }] });
+  jest.mocked(processFile).mockRejectedValueOnce(new Error('No room'));
+  const capture = { kind: 'photo', uri: 'new.jpg', capturedAt: '' } as const;
+  act(() => handOverCapture('questionnaire-summary', capture));
+  await wait();
+  expect(screen.getByText('Your last change could not be stored')).toBeOnTheScreen();
+  expect(onPhone()!.selfieSignatures![0]!.path).toBe('shop/one/old.jpg');
+
+  jest.mocked(processFile).mockResolvedValueOnce('shop/one/new.jpg');
+  act(() => handOverCapture('questionnaire-summary', capture));
+  await wait();
+  expect(onPhone()!.selfieSignatures).toEqual([{ title: 'At the door', path: 'shop/one/new.jpg' }]);
+});
+
+test('without a network a report is checked out, and waits', async () => {
+  connectivityStateRepository.setEnabledOfflineMode(true);
+  const app = await open();
+  await press('Check Out');
+  expect(screen.getByText('Report Successfully Saved')).toBeOnTheScreen();
+  expect(onPhone()).toMatchObject({ isPendingUpload: true, datetimeOut: expect.stringContaining('2026-03-02T') });
+  await press('Return to Home');
+  expect(app.getPathname()).toBe('/home/schedule');
+});

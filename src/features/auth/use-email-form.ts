@@ -8,7 +8,7 @@ import { useToastController } from '@/ui';
 import { type AccountEmail } from './account-requests';
 
 /** The rules of the field `email`. Its message isn't kept with the error: it follows the language. */
-export const emailRules = { validate: (email: string) => isEmailAddress(email.trim()) };
+export const emailRules = { validate: isEmailAddress };
 
 type Request = Pick<UseMutationResult<unknown, Error, AccountEmail>, 'mutate'>;
 
@@ -19,9 +19,7 @@ export function useEmailForm(request: Request) {
   const addressOnItsWay = useRef<string>(undefined);
 
   /** A second press sends nothing while the same address is on its way; a corrected one goes out at once. */
-  function onSubmit({ email }: AccountEmail) {
-    // Phone keyboards add a blank after a word.
-    const account = { email: email.trim() };
+  function onSubmit(account: AccountEmail) {
     if (addressOnItsWay.current === account.email) return;
     addressOnItsWay.current = account.email;
     // The last attempt's failure isn't true for this one.

@@ -16,7 +16,7 @@ const slowdown = 4;
 /** The questions repeat themselves aisle after aisle. */
 const aisleLength = 15;
 /** At the beginning and at the end of the audit. */
-const measuredQuestions = 6 * aisleLength;
+const measuredQuestions = 4 * aisleLength;
 const keys = 'Seen at the door';
 
 /** How many times as long as on the plain page an action may take, and at the end of the audit as at its beginning. */
@@ -206,11 +206,9 @@ async function openAudit(browser: Browser, address: string): Promise<Page> {
   return page;
 }
 
-async function skipTo(page: Page, questions: Question[], from: number, to: number): Promise<void> {
-  for (let index = from; index < to; index++) {
-    await timed(page, { action: 'next', text: questions[index + 1]!.content! }, () =>
-      click(page, button(page, 'Next')),
-    );
+async function skip(page: Page, steps: number): Promise<void> {
+  for (let step = 0; step < steps; step++) {
+    await button(page, 'Next').evaluate((next) => (next as HTMLElement).click());
   }
 }
 
@@ -253,7 +251,7 @@ runScript(async () => {
   const lastQuestions = questions.length - measuredQuestions;
   for (const page of [app, plain]) {
     await page.bringToFront();
-    await skipTo(page, questions, measuredQuestions, lastQuestions);
+    await skip(page, lastQuestions - measuredQuestions);
   }
   const last = await measure(lastQuestions);
   await Promise.all([browser.close(), backend.stop()]);

@@ -151,6 +151,7 @@ test('a sync stores all files but the refused one, says so, and the next one sen
   expect(photos.filter((path) => path.startsWith('report/'))).toHaveLength(4);
   expect(await thumbnailColors(page)).toEqual(shown);
 
+  await page.getByRole('button', { name: 'Close' }).click();
   await sync.click();
   await expect(page.getByRole('status').getByText('Saved', { exact: true })).toBeVisible();
   const stored = (await backend.state()).storedFiles.map(({ path }: { path: string }) => path);

@@ -12,21 +12,48 @@ async function openSchedule(page: Page) {
 
 test('the day is searched, grouped and filtered, and is as it was when one comes back', async ({ page }) => {
   await openSchedule(page);
-  await search(page).fill('Braga');
+  await search(page).fill('Sudirman');
   await expect(page.getByText('Corner Shop Kota Tua')).toHaveCount(0);
   await page.getByText('Location', { exact: true }).click();
-  await page.getByText('Café Braga').click();
+  await page.getByText('Café Sudirman').click();
   await expect(page).toHaveURL(/filtered/);
-  await expect(page.getByText('Store Standards Audit').last()).toBeVisible();
+  await expect(page.getByText('Coffee Quality')).toBeVisible();
 
-  await page.goBack();
-  await expect(page).toHaveURL(/home\/schedule/);
-  await expect(search(page)).toHaveValue('Braga');
-  await expect(page.getByText('Café Braga').first()).toBeVisible();
-  await expect(page.getByText('Corner Shop Kota Tua')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Filter & Sort' }).click();
+  await page.getByRole('button', { name: 'Status', exact: true }).first().click();
+  await page.getByRole('checkbox', { name: 'In Progress' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expect(page).toHaveURL(/statuses=in-progress/);
+  const rows = page.getByRole('button', { name: /Café Sudirman/ });
+  await expect(rows).toHaveCount(1);
+  await expect(rows).toContainText('Store Standards Audit');
 
+  for (const address of [/filter-option/, /filtered/, /home\/schedule/]) {
+    await page.goBack();
+    await expect(page).toHaveURL(address);
+  }
+  const expectSameList = async () => {
+    await expect(search(page)).toHaveValue('Sudirman');
+    await expect(page.getByText('Café Sudirman')).toBeVisible();
+    await expect(page.getByText('Corner Shop Kota Tua')).toHaveCount(0);
+  };
+  await expectSameList();
   await page.reload();
-  await expect(page.getByText('Café Braga').first()).toBeVisible();
+  await expectSameList();
+});
+
+test('a group opens without a network, also for the first time', async ({ page, context, expectedErrors }) => {
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+  const script = page.waitForResponse(/\/filtered-[^/]+\.js$/);
+  await openSchedule(page);
+  await page.getByText('Location', { exact: true }).click();
+  await expect(page.getByText('Café Sudirman')).toHaveCount(1);
+  await (await script).finished();
+  await context.setOffline(true);
+  await expect(page.getByText(/offline/i).first()).toBeVisible();
+  await page.getByText('Café Sudirman').click();
+  await expect(page.getByText('Coffee Quality')).toBeVisible();
 });
 
 test('without a network the day stays, and what needs one says so', async ({ page, context, expectedErrors }) => {

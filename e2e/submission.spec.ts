@@ -11,6 +11,7 @@ const questionnaire = {
   title: 'Last Steps',
 };
 const siteID = 'jakarta-kota-tua';
+test.describe.configure({ timeout: 120_000 });
 test.use({ geolocation: { latitude: -6.1352, longitude: 106.8133 } });
 const storage = { method: 'POST', path: '/v0/b/*/o' };
 const submission = { method: 'POST', path: '/v1.0/reports/*/submit' };
@@ -19,7 +20,7 @@ const names = (kind: string, count: number) =>
   Array.from({ length: count }, (_, at) => `${siteID}/files/${kind}-${at}`);
 const photos = names('photo', 12).map((name) => `${name}.jpg`);
 const videos = names('video', 3).map((name) => `${name}.mp4`);
-const answered = { type: 'binary', answer: 'green-flag', photoLimit: 12, videoLimit: 3 };
+const answered = { type: 'binary', answer: 'green-flag' };
 
 /** No two files are the same. */
 const contentOf = (path: string) => path.repeat(5_000);
@@ -94,6 +95,9 @@ test('what was signed stays, and a refused file is sent once more before the rep
   await sign(page, 'Ana');
   await openAudit(page, 'Continue');
   await expect(page.getByText('Name: Ana')).toBeVisible();
+  await page.getByRole('button', { name: /^Answered/ }).click();
+  await expect(page.getByText('Answer: Green Flag')).toBeVisible();
+  await page.getByRole('button', { name: 'Review Report' }).click();
   await sign(page, 'Budi');
   await takeSelfie(page);
   await page.getByRole('button', { name: 'Add Email' }).click();
@@ -137,7 +141,6 @@ test('on a line that fails again and again each file arrives once, as it was', a
   backend,
   expectedErrors,
 }) => {
-  test.setTimeout(180_000);
   expectedErrors.push(/status of 40[34]/, /ERR_|CORS/);
   const questions = [{ ...answered, content: 'Is the door closed?', photos, videos }];
   await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
@@ -150,16 +153,13 @@ test('on a line that fails again and again each file arrives once, as it was', a
 
   await backend.faults({ ...storage, status: 403, every: 4 });
   await backend.faults({ ...storage, drop: true, every: 7 });
-  await submit(page);
   const again = page.getByRole('button', { name: 'Retry', exact: true });
-  const failure = page.getByText(/failed to upload/).first();
+  const submission = page.getByRole('button', { name: 'Submit', exact: true, disabled: false });
   const end = page.getByText('Report Submitted!');
-  while (true) {
-    await expect(again.or(failure).or(end).first()).toBeVisible({ timeout: 60_000 });
-    if (await end.isVisible()) break;
+  const step = again.or(submission).or(end);
+  for (await submit(page); !(await end.isVisible()); await step.waitFor({ timeout: 60_000 })) {
     if (await again.isVisible()) await again.click();
-    else await submit(page);
-    await expect(again).toBeHidden();
+    else if (await submission.isVisible()) await submit(page);
   }
 
   const { reports, storedFiles } = await backend.state();
@@ -168,4 +168,32 @@ test('on a line that fails again and again each file arrives once, as it was', a
   const checksums = new Map(storedFiles.map((file: { path: string; checksum: string }) => [file.path, file.checksum]));
   const arrived = [...question.photos, ...question.videos].map((path) => checksums.get(path));
   expect(arrived).toEqual([...photos, ...videos].map((path) => sha256(contentOf(path))));
+});
+
+test('an audit that ended without a network is brought to the server later', async ({
+  page,
+  context,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+  const questions = [{ ...answered, content: 'Is the door closed?' }];
+  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
+  await signIn(page);
+  await openAudit(page, 'Check In');
+  await sign(page, 'Ana');
+  await sign(page, 'Budi');
+  await takeSelfie(page);
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Check Out' }).click();
+  await page.getByRole('button', { name: 'Return to Home' }).click();
+  await context.setOffline(false);
+
+  await row(page).click();
+  const sync = page.getByRole('button', { name: 'Sync with Server' });
+  await sync.click();
+  await expect(page).toHaveURL(/summary/);
+  await sync.click();
+  await submit(page);
+  await expect(page.getByText('Report Submitted!')).toBeVisible();
 });

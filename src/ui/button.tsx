@@ -31,6 +31,8 @@ export const ButtonFrame = styled(Pressable, {
   name: 'Button',
   context: ButtonContext,
   group: 'button',
+  // Otherwise each button is measured in every frame, also on screens that lie under another one.
+  containerType: 'normal',
   borderRadius: '$tw11',
   paddingVertical: '$2.5',
   paddingHorizontal: '$4',

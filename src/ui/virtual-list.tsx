@@ -1,4 +1,4 @@
-import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
+import { FlashList, type FlashListProps, type FlashListRef, useFlashListContext } from '@shopify/flash-list';
 import { type ComponentProps, type Ref } from 'react';
 import { View } from 'react-native';
 
@@ -10,10 +10,19 @@ type Props<Item> = FlashListProps<Item> & {
 
 /** Draws only the rows near the visible ones, and draws a row that has left the screen anew as another one. */
 export function VirtualList<Item>({ estimatedItemSize: _estimatedItemSize, ...props }: Props<Item>) {
-  return <FlashList {...props} />;
+  return <FlashList CellRendererComponent={CellContainer} {...props} />;
 }
 
-/** The root of a cell that a screen draws itself, for the list's `CellRendererComponent`. */
-export function CellContainer({ index: _index, ...props }: ComponentProps<typeof View> & { index: number }) {
-  return <View {...props} />;
+/** The root of a cell, also of one that a screen draws itself for the list's `CellRendererComponent`. */
+export function CellContainer({ index, onLayout, ...props }: ComponentProps<typeof View> & { index: number }) {
+  const list = useFlashListContext();
+  return (
+    <View
+      {...props}
+      onLayout={(event) => {
+        // The size of a row may arrive when the list is shorter already: it would throw.
+        if (list?.getRef()?.getLayout(index)) onLayout?.(event);
+      }}
+    />
+  );
 }

@@ -56,18 +56,6 @@ test('the winning copy is kept on the phone before the server has it', async () 
   expect(reportService.getCache(of)?.questions).toEqual(answered('server'));
 });
 
-test('a submitted report leaves the phone only when the server has accepted it', async () => {
-  await reportService.setCache({ ...of, value: { questions: answered('typed') } });
-  const post = jest.spyOn(client, 'post').mockResolvedValue(refused({}));
-  const submit = () => questionnaireUsecase.submitQuestionnaire({ ...of, payload: {} });
-  await expect(submit()).rejects.toThrow('Failed to submit questionnaire: CLIENT_ERROR');
-  expect(reportService.getCache(of)).toBeDefined();
-
-  post.mockResolvedValue(accepted({}));
-  await submit();
-  expect(reportService.getCache(of)).toBeUndefined();
-});
-
 test("a team's section goes to the server's report, and neither kind is sent without questions", async () => {
   const section = { siteID: 'shop', firebaseReportID: 'shop_one_report', auditType: 'team' } as const;
   const patch = jest.spyOn(client, 'patch').mockResolvedValue(accepted({}));

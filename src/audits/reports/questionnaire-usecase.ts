@@ -32,13 +32,6 @@ export class QuestionnaireUsecase {
       : questionnaireRepository.updateQuestionnaire(update);
   }
 
-  /** The phone's copy goes only after the server has accepted the report. */
-  async submitQuestionnaire({ siteID, firebaseReportID, payload }: ReportAddress & { payload: object }) {
-    const reply = await questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload });
-    reportService.removeCache({ firebaseReportID });
-    return reply;
-  }
-
   /** Whether an audit may be submitted now. */
   validateCheckoutTime({
     schedule,

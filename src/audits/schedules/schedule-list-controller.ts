@@ -4,7 +4,7 @@ import { startTransition, useCallback, useMemo } from 'react';
 
 import { dayjs } from '@/domain/dates';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
-import { ScheduleDetailTypes } from '@/domain/schedule-types';
+import { ActiveScheduleViewByEnum, ScheduleDetailTypes } from '@/domain/schedule-types';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository, enableOfflineModeAtom } from '@/services/connectivity/connectivity-state';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
@@ -41,8 +41,10 @@ function useParams(): ScheduleQueryParams {
   const { params } = scheduleScreenController.useParams();
   const today = useToday();
   return useMemo(() => {
-    const { date = today, ...others } = params;
-    return { ...others, startDate: date, endDate: date };
+    const { date = today, viewBy, ...others } = params;
+    // The ungrouped day is one query, whether it was never grouped or is no longer.
+    const grouping = viewBy === ActiveScheduleViewByEnum.NONE ? undefined : viewBy;
+    return { ...others, viewBy: grouping, startDate: date, endDate: date };
   }, [params, today]);
 }
 

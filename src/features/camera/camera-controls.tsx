@@ -44,7 +44,7 @@ export const ButtonFooterOverlayContainer = ({ children }: PropsWithChildren) =>
 );
 
 export const FooterButton = (props: ComponentProps<typeof Button>) => (
-  <Button variant="ghost" color="$neutralGray800" px="$tw6" h={52} br={0} {...props} />
+  <Button variant="ghost" color="$neutralGray800" px="$tw4" h={52} br={0} {...props} />
 );
 
 export const FooterDivider = () => <XStack w={1} h={28} bg="$neutralGray300" />;

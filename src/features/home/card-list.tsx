@@ -86,7 +86,7 @@ function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
   const { width, height } = useWindowDimensions();
   const Icon = areaIcons[id];
   // The longest name is one word, and a small phone must not break it.
-  const labelSize = Math.min(width * 0.0375, 14);
+  const labelSize = Math.min(width * 0.036, 14);
   // They grow with the window, and stay readable in a small one.
   const descriptionSize = Math.max(height * 0.013, 12);
   const pillSize = Math.max(height * 0.012, 12);

@@ -3,7 +3,7 @@ import House from 'lucide-react-native/icons/house';
 import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
 import Settings from 'lucide-react-native/icons/settings';
 import { useEffect, useState } from 'react';
-import { Keyboard, useWindowDimensions } from 'react-native';
+import { Keyboard, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -28,27 +28,27 @@ export function HorizontalMenu() {
     return null;
   }
   return (
-    <XStack
+    <View
       role="navigation"
-      pos="absolute"
-      l={0}
-      r={0}
-      b={0}
-      jc="space-evenly"
-      // In offline mode the banner lies between the bar and the screen's edge.
-      pb={isOffline ? 0 : bottom}
-      bg="$shade0"
-      borderTopWidth={1}
-      boc="$neutralGray200"
+      style={{ position: 'absolute', left: 0, right: 0, bottom: 0 }}
       onLayout={({ nativeEvent: { layout } }) => {
         // Under another screen the bar has no height, and the lists above it would lose their place.
         if (layout.height > 0) setHeight(layout.height);
       }}
     >
-      <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
-      <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />
-      <MenuItem label={LL.settings.screen.settings()} route="/settings" Icon={Settings} />
-    </XStack>
+      <XStack
+        jc="space-evenly"
+        // In offline mode the banner lies between the bar and the screen's edge.
+        pb={isOffline ? 0 : bottom}
+        bg="$shade0"
+        borderTopWidth={1}
+        boc="$neutralGray200"
+      >
+        <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
+        <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />
+        <MenuItem label={LL.settings.screen.settings()} route="/settings" Icon={Settings} />
+      </XStack>
+    </View>
   );
 }
 

@@ -10,7 +10,7 @@ import { Pressable } from '@/ui/pressable';
 import { AVAILABLE_OFFLINE_ROUTE_NAME } from './home-routes';
 import { useNavigationMenuOptions } from './navigation-menu-options';
 
-/** How far the strip scrolls for each tab before the current one. */
+/** How far the strip scrolls for each tab before the current one. No tab is narrower, so the current one stays whole. */
 const SCROLL_STEP = 65;
 
 /** `path`: that of the screen below. */
@@ -45,6 +45,7 @@ export function TabNavigation({ path: current }: { path: string }) {
               role="tab"
               aria-selected={isCurrent}
               flexGrow={1}
+              miw={SCROLL_STEP}
               px="$tw3"
               py="$tw2.5"
               borderBottomWidth={2}

@@ -32,7 +32,7 @@ export function QuestionnaireFooter() {
       {isLast ? (
         <ReviewButton onPress={onPressReview} />
       ) : (
-        <Button f={1} onPress={onPressNext}>
+        <Button f={1} px="$tw2" onPress={onPressNext}>
           {LL.common.next()}
         </Button>
       )}
@@ -46,7 +46,7 @@ function ReviewButton({ onPress }: { onPress: () => void }) {
   const { keeper } = useAnswering();
   const { count, total } = useAtomValue(keeper.progressAtom);
   return (
-    <Button f={1} disabled={total === 0 || count < total} onPress={onPress}>
+    <Button f={1} px="$tw2" disabled={total === 0 || count < total} onPress={onPress}>
       {LL.common.review()}
     </Button>
   );

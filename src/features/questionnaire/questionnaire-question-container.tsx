@@ -1,39 +1,34 @@
 import { useCallback, useDeferredValue, useSyncExternalStore } from 'react';
 
-import { getQuestionFilePath } from '@/audits/attachments/attachment-names';
-import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { type Question } from '@/domain/question';
 import { Spinner } from '@/ui';
 
 import { QuestionnaireQuestion } from './question/questionnaire-question';
-import { useReportAddress } from './report-address';
 import { useReportForm } from './report-form';
 
+interface Props {
+  index: number;
+  /** Where the names of the files of this question, or of a follow-up question, begin. */
+  getFilePath: (index: number, followUpPosition?: number) => string;
+}
+
 /** One question, and below it those that its answer opens. */
-export function QuestionnaireQuestionContainer({ index }: { index: number }) {
-  const { siteID, firebaseReportID, auditType } = useReportAddress();
-  const reportID = auditType === 'team' ? getFirebaseReportID(firebaseReportID) : firebaseReportID;
-  const filePath = (followUpPosition?: number) => getQuestionFilePath(siteID, reportID, index, followUpPosition);
+export function QuestionnaireQuestionContainer({ index, getFilePath }: Props) {
   return (
     <>
       <QuestionnaireQuestion
         path={['questions', index]}
         questionNumber={index + 1}
         questionIndex={index}
-        filePath={filePath()}
+        filePath={getFilePath(index)}
       />
-      <FollowUps index={index} filePath={filePath} />
+      <FollowUps index={index} getFilePath={getFilePath} />
     </>
   );
 }
 
-interface FollowUpsProps {
-  index: number;
-  filePath: (followUpPosition: number) => string;
-}
-
-function FollowUps({ index, filePath }: FollowUpsProps) {
+function FollowUps({ index, getFilePath }: Props) {
   const form = useReportForm();
   const answer = useAnswerWithFollowUps(index);
   // The pressed answer is marked before its follow-up questions are drawn.
@@ -45,9 +40,7 @@ function FollowUps({ index, filePath }: FollowUpsProps) {
       key={`${answer}/${position}`}
       path={['questions', index, 'conditionalQuestion', 'conditions', answer, position]}
       questionNumber={`${index + 1} ${String.fromCharCode(97 + position)}`}
-      questionIndex={position}
-      filePath={filePath(position)}
-      isConditionalQuestion
+      filePath={getFilePath(index, position)}
     />
   ));
 }

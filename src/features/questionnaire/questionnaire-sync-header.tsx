@@ -8,6 +8,7 @@ import { useRouter } from '@/services/navigation/use-router';
 import { Alert, ScreenHeader, Spinner, Text, Title, YStack } from '@/ui';
 
 import { useAnswering } from './answering';
+import { AttachmentErrors } from './attachment-errors';
 import { OfflineReportLocalSave, useLocalSave } from './offline-report-local-save';
 import { useOpenReview } from './use-open-review';
 import { useSyncQuestionnaire } from './use-sync-questionnaire';
@@ -30,6 +31,7 @@ export function QuestionnaireSyncHeader() {
           <Title numberOfLines={1}>{LL.questionnaire.questionnaire()}</Title>
           <SaveStatus localSave={localSave} sync={sync} />
         </YStack>
+        <AttachmentErrors />
         {isOffline ? (
           <OfflineReportLocalSave save={localSave} />
         ) : (

@@ -10,11 +10,12 @@ import { WarningDialog } from '@/ui/warning-dialog';
 export function SectionResetAlertDialog() {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.teamReport.sectionReset;
-  const { replace } = useRouter();
+  const { replace, query } = useRouter();
+  const { firebaseReportID, siteID, leaderId } = query;
   const [isOpen, setIsOpen] = useAtom(isSectionResetAtom);
   const goBackToLobby = () => {
     setIsOpen(false);
-    replace('/questionnaire/team-lobby');
+    replace({ pathname: '/questionnaire/team-lobby', query: { reportId: firebaseReportID, siteID, leaderId } });
   };
   return (
     <WarningDialog open={isOpen} onOpenChange={setIsOpen} title={texts.title()} description={texts.description()}>

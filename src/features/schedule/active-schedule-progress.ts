@@ -29,7 +29,8 @@ function rangeOf(day: Dayjs, periodUnit: string, periodStart: number): [Dayjs, D
 export function useActiveScheduleProgressQuery() {
   const { params } = scheduleScreenController.useParams();
   const [day] = useDateParamController();
-  const { data: organization, isLoading } = useUserOrganizationQuery();
+  // Also pending while it waits for the network, as it does when the app starts.
+  const { data: organization, isPending } = useUserOrganizationQuery();
   const { periodUnit = 'week', periodStart = 1 } = organization?.schedule ?? {};
   const isFocused = useIsFocused();
 
@@ -41,13 +42,13 @@ export function useActiveScheduleProgressQuery() {
       if (!reply.ok) throw new Error(failureText(reply.data) ?? `Failed to get the progress: ${reply.problem}`);
       return { progress: reply.data?.data ?? 0, period: periodUnit };
     },
-    enabled: !isLoading,
+    enabled: !isPending,
   });
 
   const { refetch } = query;
   useEffect(() => {
     // The first fetch may be under way already.
-    if (isFocused && !isLoading) void refetch({ cancelRefetch: false });
-  }, [isFocused, isLoading, refetch]);
+    if (isFocused && !isPending) void refetch({ cancelRefetch: false });
+  }, [isFocused, isPending, refetch]);
   return query;
 }

@@ -43,7 +43,7 @@ export function ScheduleCalendar() {
             exitStyle={{ opacity: 0, y: -40 }}
           >
             {isLoading ? (
-              <Spinner size="large" />
+              <Spinner size="large" color="$primary" />
             ) : (
               <Calendar.Props
                 selected={selected}
@@ -66,6 +66,6 @@ export function ScheduleCalendar() {
 }
 
 function Days({ isLoading, isWeek }: { isLoading: boolean; isWeek: boolean }) {
-  if (isLoading) return <Spinner size="large" />;
+  if (isLoading) return <Spinner size="large" color="$primary" />;
   return isWeek ? <Calendar.Week /> : <Calendar.Month />;
 }

@@ -1,4 +1,4 @@
-import { QueryClientProvider } from '@tanstack/react-query';
+import { onlineManager, QueryClientProvider } from '@tanstack/react-query';
 import { fireEvent, userEvent } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
@@ -10,6 +10,7 @@ import { groupByScheduleDetails } from '@/domain/schedule-lists';
 import { I18nProvider } from '@/i18n/i18n-context';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
+import { organizationUsecase } from '@/services/organization/organization-settings';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
@@ -264,4 +265,15 @@ test.each<[Partial<SiteScheduleDetail>, string[]]>([
   });
   await open('/home/schedule');
   for (const text of texts) expect(screen.getByText(text)).toBeOnTheScreen();
+});
+
+test('the progress waits until the period of the organisation is known', async () => {
+  signInAt({});
+  queryClient.removeQueries({ queryKey: ['user', 'organization'] });
+  jest.spyOn(organizationUsecase, 'getOrganizationById').mockResolvedValue(ok({ schedule: { periodUnit: 'month' } }));
+  onlineManager.setOnline(false);
+  await open('/home/schedule');
+  act(() => onlineManager.setOnline(true));
+  await wait();
+  expect(getProgress.mock.calls).toEqual([[expect.objectContaining({ startDate: '2026-03-01' })]]);
 });

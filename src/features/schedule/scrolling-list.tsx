@@ -41,7 +41,7 @@ function Notice({ query }: { query: UseQueryResult<unknown> }) {
   const texts = LL.schedule.schedule;
   switch (scheduleListController.useListState(query)) {
     case 'loading':
-      return <Spinner size="large" py="$tw10" />;
+      return <Spinner size="large" color="$primary" py="$tw10" />;
     case 'failed':
       return (
         <YStack ai="center" pb="$tw5" role="alert">

@@ -18,7 +18,7 @@ export function SiteOptions({ ticks }: { ticks: Ticks }) {
   const search = useDeferredValue(text.toLowerCase());
   const sites = useMemo(() => reply?.data?.data?.filter((site) => matches(site, search)), [reply, search]);
 
-  if (isLoading) return <Spinner size="large" f={1} />;
+  if (isLoading) return <Spinner size="large" color="$primary" f={1} />;
   if (!sites) {
     return (
       <YStack f={1} ai="center" role="alert">

@@ -35,7 +35,7 @@ export const questionnaireEs = {
     role: 'Cargo',
     yourRole: 'Su Cargo',
     enterYourRole: 'Ingrese su cargo',
-    sendEmailTo: 'Enviar el informe en PDF a',
+    sendEmailTo: 'Enviar el PDF a',
     addEmail: 'Agregar Correo',
     inputEmail: 'Ingrese el Correo',
     supervisorDefault: 'Supervisor (Predeterminado)',

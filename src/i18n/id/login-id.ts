@@ -12,7 +12,7 @@ export const loginId = {
   form: {
     email: {
       label: 'Alamat Email/ID Pengguna',
-      placeholder: 'Masukkan alamat email atau ID pengguna',
+      placeholder: 'Masukkan email atau ID pengguna',
     },
     password: {
       label: 'Kata Sandi',
@@ -23,7 +23,7 @@ export const loginId = {
     message: 'Silakan periksa apakah WhatsApp sudah terpasang atau kirim email ke ' + process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
     title: 'Gagal membuka tautan WhatsApp',
   },
-  startJourney: 'Mulai perjalanan Anda bersama kami.',
+  startJourney: 'Mulai bersama kami.',
   error: {
     unknown: 'Kesalahan Tidak Dikenal',
     'wrong-password': 'Kata sandi salah. Pastikan Anda memasukkan kata sandi yang benar.',

@@ -84,7 +84,7 @@ export const scheduleId = {
   allSchedules: 'Semua Jadwal',
   startAnytime: 'Mulai Kapan Saja',
   search: 'Cari kuesioner atau lokasi',
-  viewBy: 'Tampilkan Menurut',
+  viewBy: 'Tampilan',
   yourProgress: 'Progres Anda',
   resetSuccessful: 'Jadwal berhasil diatur ulang',
   resetError: 'Jadwal tidak dapat diatur ulang, silakan coba lagi nanti',

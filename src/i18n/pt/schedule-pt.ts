@@ -111,7 +111,7 @@ export const schedulePt = {
     year: 'Este Ano',
   },
   startAnytime: 'Comece a Qualquer Hora',
-  search: 'Pesquisar por questionário ou localização',
+  search: 'Questionário ou local',
   viewBy: 'Ver Por',
   yourProgress: 'Seu Progresso',
   resetSuccessful: 'Agendamento redefinido com sucesso',

@@ -57,7 +57,7 @@ export const questionnaireTh = {
     yourName: 'ชื่อของคุณ',
     enterYourName: 'ป้อนชื่อของคุณ',
     role: 'ตำแหน่งงาน',
-    yourRole: 'ตำแหน่งงานของคุณ',
+    yourRole: 'ตำแหน่งของคุณ',
     enterYourRole: 'ป้อนตำแหน่งงานของคุณ',
     addEmail: 'เพิ่มอีเมล',
     inputEmail: 'ป้อนอีเมล',

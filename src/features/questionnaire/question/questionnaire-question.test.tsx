@@ -10,6 +10,9 @@ import { renderInKit } from '@/ui/testing';
 import { QuestionnaireQuestion } from './questionnaire-question';
 
 jest.mock('@/services/issue-settings/organization-priorities');
+jest.mock('@/features/questionnaire/attachments/questionnaire-attachments', () => ({
+  QuestionnaireAttachments: () => null,
+}));
 jest.mock('@/i18n/i18n-context', () => {
   const { createAccessor } = jest.requireActual('@/i18n/accessor');
   const { default: english } = jest.requireActual('@/i18n/en');
@@ -23,7 +26,7 @@ function open(question: Question, path: FieldPath = ['questions', 0]) {
   renderInKit(
     <ReportFormProvider value={form}>
       <ProgressTriggerProvider value={keepSoon}>
-        <QuestionnaireQuestion path={path} questionNumber={1} questionIndex={0} filePath="" />
+        <QuestionnaireQuestion path={path} questionNumber={1} filePath="" />
       </ProgressTriggerProvider>
     </ReportFormProvider>,
   );

@@ -2,6 +2,8 @@ import { type ComponentType } from 'react';
 import { Text, View } from 'react-native';
 
 import { type QuestionTypes } from '@/domain/question-types';
+import { QuestionnaireAttachments } from '@/features/questionnaire/attachments/questionnaire-attachments';
+import { ReferenceLink } from '@/features/questionnaire/attachments/reference-link';
 import { type FieldPath } from '@/features/questionnaire/report-form';
 
 import { AttachmentReminder } from './attachment-reminder';
@@ -43,17 +45,14 @@ interface Props {
   path: FieldPath;
   /** A follow-up question has the number of its question and a letter. */
   questionNumber: number | string;
-  /** Of a follow-up question, its place among those that the answer opens. */
-  questionIndex: number;
-  /** The folder of its attachments. */
+  /** What the names of its files begin with. */
   filePath: string;
-  isConditionalQuestion?: boolean;
 }
 
 /** One question with everything that can be entered for it. */
-export function QuestionnaireQuestion({ path, questionNumber }: Props) {
+export function QuestionnaireQuestion({ path, questionNumber, filePath }: Props) {
   const opened = useOpenedQuestion(path);
-  const { type, content, potentialRemedies } = opened.question;
+  const { type, content, reference, potentialRemedies } = opened.question;
   const ChoiceInput = choiceInputs[type];
   const AnswerInput = ChoiceInput ?? numberInputs[type];
   return (
@@ -64,6 +63,7 @@ export function QuestionnaireQuestion({ path, questionNumber }: Props) {
           <Text role="heading" style={look.title}>
             {questionNumber}. {content}
           </Text>
+          {!!reference && <ReferenceLink reference={reference} />}
         </View>
         <View style={look.column}>
           {AnswerInput ? <AnswerInput /> : <QuestionOpen />}
@@ -74,6 +74,7 @@ export function QuestionnaireQuestion({ path, questionNumber }: Props) {
         {AnswerInput && <QuestionComment />}
         <AttachmentReminder />
         {!!potentialRemedies?.length && <QuestionRecommendation />}
+        <QuestionnaireAttachments filePath={filePath} />
       </View>
     </OpenQuestionProvider>
   );

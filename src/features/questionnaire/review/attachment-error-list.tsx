@@ -5,6 +5,8 @@ import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, color, ScrollView, Separator, Sheet, Text, XStack, YStack } from '@/ui';
 
+import { useOpenSummary } from './use-open-summary';
+
 interface ListProps {
   /** With it, each entry has a button that leads to its place. */
   onGoTo?: (entry: AttachmentErrorEntry) => void;
@@ -55,13 +57,15 @@ interface SheetProps {
   onClose: () => void;
 }
 
-/** Belongs on the summary, where the slots for signatures and selfies are. */
+/** Leads to the questions, and to the summary, where the slots for signatures and selfies are. */
 export function AttachmentErrorSheet({ isOpen, onClose }: SheetProps) {
   const { LL } = useI18nContext();
   const openQuestion = useOpenQuestion();
+  const openSummary = useOpenSummary();
   const goTo = ({ category, index }: AttachmentErrorEntry) => {
     onClose();
     if (category === 'question') openQuestion(index);
+    else openSummary();
   };
   return (
     <Sheet

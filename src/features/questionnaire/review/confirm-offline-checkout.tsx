@@ -13,7 +13,7 @@ import { WarningDialog } from '@/ui/warning-dialog';
 import { fixedTexts } from './fixed-texts';
 import { getFailureText } from './submission-failure';
 import { checkOutOffline } from './submit-report';
-import { useCompletenessCheck, useErrorToast } from './use-submission';
+import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-check';
 
 /** Ends an audit without a network. It says that the report is saved when it is. */
 export function ConfirmOfflineCheckout() {
@@ -21,7 +21,7 @@ export function ConfirmOfflineCheckout() {
   const { push } = useRouter();
   const { firebaseReportID } = useReportAddress();
   const isComplete = useCompletenessCheck();
-  const showError = useErrorToast();
+  const showFailure = useSubmitFailureToast();
   const texts = LL.questionnaire.error;
   const checkOut = useMutation({
     networkMode: 'always',
@@ -29,7 +29,7 @@ export function ConfirmOfflineCheckout() {
     mutationFn: checkOutOffline,
     onError: (error) => {
       observabilitySentry.logError(error, { firebaseReportID });
-      showError(getFailureText(error, texts, texts.notSavedLocally()));
+      showFailure(getFailureText(error, texts, texts.notSavedLocally()));
     },
     onSuccess: () => void scheduleListController.invalidateScheduleQueries(),
   });

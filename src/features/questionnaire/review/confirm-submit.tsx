@@ -6,19 +6,23 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, Spinner, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
-import { type Submission, useReportSync } from './use-submission';
+import { useReportSync } from './use-report-sync';
+import { type Submission } from './use-submission';
 
 interface Props {
   submission: Submission;
+  isPendingUpload?: boolean;
 }
 
 /** The last step of an audit. A report that was checked out without a network is first brought to the server. */
-export function ConfirmSubmit({ submission, isPendingUpload }: Props & { isPendingUpload?: boolean }) {
+export function ConfirmSubmit({ submission, isPendingUpload }: Props) {
   const { LL } = useI18nContext();
   const { data: version } = useIsQuestionnaireChangedQuery();
   const sync = useReportSync();
-  if (version?.latestQuestionnaire === false) return <ConfirmSubmitQuestionnaireVersion submission={submission} />;
-  if (!isPendingUpload || sync.isSuccess || sync.isError) return <SubmitButton submission={submission} />;
+  const isOutdated = version?.latestQuestionnaire === false;
+  if (isOutdated || !isPendingUpload || sync.isSuccess || sync.isError) {
+    return <SubmitButton submission={submission} isOutdated={isOutdated} />;
+  }
   return (
     <Button
       disabled={sync.isPending}
@@ -30,9 +34,10 @@ export function ConfirmSubmit({ submission, isPendingUpload }: Props & { isPendi
   );
 }
 
-function SubmitButton({ submission: { isRunning, submit } }: Props) {
+/** When the questionnaire has a newer version, the person may also begin anew with that. */
+function SubmitButton({ submission: { isRunning, submit }, isOutdated }: Props & { isOutdated: boolean }) {
   const { LL } = useI18nContext();
-  const texts = LL.questionnaire.summary.confirmSubmitModal;
+  const { alert, summary } = LL.questionnaire;
   const [isAsking, setIsAsking] = useState(false);
   const confirm = () => {
     setIsAsking(false);
@@ -43,44 +48,22 @@ function SubmitButton({ submission: { isRunning, submit } }: Props) {
       <Button disabled={isAsking || isRunning} onPress={() => setIsAsking(true)}>
         {LL.common.submit()}
       </Button>
-      <WarningDialog open={isAsking} onOpenChange={setIsAsking} title={texts.title()} description={texts.description()}>
-        <XStack jc="flex-end" gap="$tw3">
-          <Button variant="outlined" onPress={() => setIsAsking(false)}>
-            {LL.common.no()}
-          </Button>
-          <Button disabled={isRunning} onPress={confirm}>
-            {LL.common.yes()}
-          </Button>
-        </XStack>
-      </WarningDialog>
-    </>
-  );
-}
-
-/** Stands in its place when the questionnaire has a newer version: the person submits the old one, or begins anew. */
-function ConfirmSubmitQuestionnaireVersion({ submission: { isRunning, submit } }: Props) {
-  const { LL } = useI18nContext();
-  const texts = LL.questionnaire.alert;
-  const [isAsking, setIsAsking] = useState(false);
-  const confirm = () => {
-    setIsAsking(false);
-    submit();
-  };
-  return (
-    <>
-      <Button disabled={isRunning} onPress={() => setIsAsking(true)}>
-        {LL.common.submit()}
-      </Button>
       <WarningDialog
         open={isAsking}
         onOpenChange={setIsAsking}
-        title={texts.questionnaireUpdated()}
-        description={texts.questionnaireUpdateAvailable()}
+        title={isOutdated ? alert.questionnaireUpdated() : summary.confirmSubmitModal.title()}
+        description={isOutdated ? alert.questionnaireUpdateAvailable() : summary.confirmSubmitModal.description()}
       >
         <XStack jc="flex-end" gap="$tw3">
-          <QuestionnaireRedoConfirmation />
+          {isOutdated ? (
+            <QuestionnaireRedoConfirmation />
+          ) : (
+            <Button variant="outlined" onPress={() => setIsAsking(false)}>
+              {LL.common.no()}
+            </Button>
+          )}
           <Button disabled={isRunning} onPress={confirm}>
-            {LL.common.submit()}
+            {isOutdated ? LL.common.submit() : LL.common.yes()}
           </Button>
         </XStack>
       </WarningDialog>

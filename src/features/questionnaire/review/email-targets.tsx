@@ -50,6 +50,7 @@ export function AddEmailSheet({ isOpen, onSave, onClose }: SheetProps) {
   return (
     <Sheet
       modal
+      moveOnKeyboardChange
       dismissOnSnapToBottom
       unmountChildrenWhenHidden
       snapPoints={[40]}

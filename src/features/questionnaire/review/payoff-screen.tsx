@@ -43,7 +43,7 @@ export function PayoffScreen() {
     [texts.dateOfVisit(), payoff.dateOfVisit],
     [texts.timeOfVisit(), toLocalTime(payoff.timeOfVisit)],
     [texts.duration(), payoff.duration],
-  ];
+  ].filter(([, value]) => value);
   return (
     <Screen>
       <LinearGradient colors={[color.primary600, color.primary300]} style={StyleSheet.absoluteFill} />

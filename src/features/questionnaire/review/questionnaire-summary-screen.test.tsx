@@ -4,9 +4,11 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
+import { setAttachmentErrors } from '@/audits/attachments/attachment-error-list';
 import { handOverCapture } from '@/audits/attachments/capture-result';
 import { processFile } from '@/audits/attachments/local-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
+import { ValidateReportAttachmentsError } from '@/audits/attachments/validate-report-attachments';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
@@ -24,6 +26,7 @@ import { userQueryKey } from '@/services/users/user-query-key';
 import { CustomToast, PortalProvider, ToastViewport, UiKitProvider } from '@/ui';
 import { ToastProvider } from '@/ui/toast-state';
 
+import { AttachmentErrorSheet } from './attachment-error-list';
 import { PayoffScreen } from './payoff-screen';
 import { QuestionnaireSummaryScreen } from './questionnaire-summary-screen';
 import { signatureResultAtom } from './signature-result';
@@ -58,6 +61,7 @@ const Layout = () => (
 );
 const routes = {
   _layout: Layout,
+  'questionnaire/index': () => <AttachmentErrorSheet isOpen onClose={() => undefined} />,
   'home/schedule': () => <Text>Schedules</Text>,
   'questionnaire/summary': QuestionnaireSummaryScreen,
   'questionnaire/payoff': PayoffScreen,
@@ -201,4 +205,21 @@ test('without a network a report is checked out, and waits', async () => {
   expect(onPhone()).toMatchObject({ isPendingUpload: true, datetimeOut: expect.stringContaining('2026-03-02T') });
   await press('Return to Home');
   expect(app.getPathname()).toBe('/home/schedule');
+});
+
+test('a missing signature is found from the questions and on the summary itself', async () => {
+  const app = await open();
+  const missing = { kind: 'signatures', path: 'gone.png', position: 1 } as const;
+  act(() => setAttachmentErrors(new ValidateReportAttachmentsError([missing])));
+  await press('View Details');
+  await press('Go To Signature');
+  expect(app.getPathname()).toBe('/questionnaire/summary');
+  act(() => router.back());
+  await wait();
+  expect(app.getPathname()).toBe('/home/schedule');
+
+  act(() => router.push('/questionnaire?siteID=shop&firebaseReportID=one'));
+  await wait();
+  await press('Go To Signature');
+  expect(app.getPathname()).toBe('/questionnaire/summary');
 });

@@ -1,7 +1,5 @@
 import { useSetAtom } from 'jotai';
-import MapPin from 'lucide-react-native/icons/map-pin';
 import Plus from 'lucide-react-native/icons/plus';
-import Store from 'lucide-react-native/icons/store';
 import { useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -9,26 +7,12 @@ import { useAttachmentErrorList } from '@/audits/attachments/attachment-error-li
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { activeTabAtom } from '@/audits/questionnaires/questionnaire-state';
 import { type CachedReport } from '@/audits/reports/cached-report';
-import { dayjs } from '@/domain/dates';
 import { getQuestionFlagColor } from '@/domain/question-flag';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
-import {
-  Alert,
-  Button,
-  color,
-  FlagSummary,
-  H3,
-  Screen,
-  ScreenHeader,
-  ScrollView,
-  Text,
-  Title,
-  XStack,
-  YStack,
-} from '@/ui';
+import { Alert, Button, color, FlagSummary, H3, Screen, ScreenHeader, ScrollView, Text, XStack, YStack } from '@/ui';
 
 import { AttachmentErrorSheet } from './attachment-error-list';
 import { ConfirmOfflineCheckout } from './confirm-offline-checkout';
@@ -39,10 +23,10 @@ import { FlagsQuestionsList } from './flags-questions-list';
 import { listQuestions } from './listed-questions';
 import { useReportOnPhone } from './report-on-phone';
 import { SectionCard } from './section-card';
-import { SelfieSignatureCard } from './selfie-signature-card';
-import { SignatureCard } from './signature-card';
 import { AttachmentErrorModal, AttachmentUploadError } from './submission-dialogs';
 import { ReportDurationCard, TotalAttachmentsCard, TotalQuestionsCard } from './summary-cards';
+import { SummaryHeading } from './summary-heading';
+import { SummarySlots } from './summary-slots';
 import { UploadProgress } from './upload-progress';
 import { useSubmission } from './use-submission';
 import { useSummaryEntries } from './use-summary-entries';
@@ -108,10 +92,8 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
   const [openSheet, setOpenSheet] = useState<'email' | 'errors'>();
   const closeSheet = () => setOpenSheet(undefined);
 
-  const { siteName, questionnaireName, datetimeIn, checkInAt, isPendingUpload, emailTargets } = report;
+  const { datetimeIn, checkInAt, isPendingUpload, emailTargets } = report;
   const startDateTime = checkInAt || datetimeIn;
-  const signatures = report.signatures ?? [];
-  const selfie = report.selfieSignatures?.[0];
   const { greenFlagQuestions, yellowFlagQuestions, redFlagQuestions } = flagQuestionList;
   /** A report that was checked out stays as it is, until the person chooses to modify it. */
   const isModified = Boolean(checkInAt);
@@ -119,24 +101,7 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
   return (
     <>
       <ScrollView f={1} contentContainerStyle={{ paddingVertical: 16, gap: 16 }} keyboardShouldPersistTaps="handled">
-        <SectionCard fd="row" ai="center" gap="$tw3">
-          <YStack f={1} miw={0} gap="$tw1">
-            <XStack ai="center" gap="$tw2">
-              <MapPin size={18} color={color.primary} />
-              <Title f={1}>{siteName}</Title>
-            </XStack>
-            <Text>{questionnaireName}</Text>
-            {datetimeIn && (
-              <Text caption gray>
-                {texts.reportStarted()}: {dayjs(datetimeIn).format('hh:mm A Z')}
-              </Text>
-            )}
-          </YStack>
-          <YStack p="$tw3" br="$tw16" bg="$primary50">
-            <Store size={32} color={color.primary} />
-          </YStack>
-        </SectionCard>
-
+        <SummaryHeading report={report} />
         {startDateTime && <ReportDurationCard startDateTime={startDateTime} />}
 
         <YStack px="$tw4" gap="$tw3" ai="center">
@@ -175,30 +140,7 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
         />
         <TotalAttachmentsCard totalQuestionAttachments={totalQuestionAttachments} />
 
-        {(selfie || signatures.length > 0) && (
-          <SectionCard fd="row" gap="$tw4">
-            {selfie && (
-              <YStack gap="$tw2">
-                <Text bold>{texts.selfie()}</Text>
-                <SelfieSignatureCard {...selfie} isError={entries.hasSelfieError} onPress={entries.onPressSelfie} />
-              </YStack>
-            )}
-            {signatures.length > 0 && (
-              <YStack f={1} miw={0} gap="$tw2">
-                <Text bold>{texts.signature()}</Text>
-                {signatures.map((signature, index) => (
-                  <SignatureCard
-                    key={index}
-                    {...signature}
-                    isError={entries.hasSignatureError(index)}
-                    onPress={() => entries.onPressSignature(index)}
-                    onRemove={() => entries.onRemoveSignature(index)}
-                  />
-                ))}
-              </YStack>
-            )}
-          </SectionCard>
-        )}
+        <SummarySlots report={report} entries={entries} />
 
         <SectionCard>
           <XStack ai="center" jc="space-between" gap="$tw2">

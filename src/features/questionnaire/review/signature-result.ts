@@ -1,8 +1,10 @@
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 
+import { getFolderPath } from '@/audits/attachments/attachment-names';
 import { processFile } from '@/audits/attachments/local-files';
 import { files } from '@/platform/files';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -36,6 +38,7 @@ export function useSignatureResult(onResult: (result: SignatureResult) => void):
 export async function keepSignature({ path }: SignatureResult, folderPath: string): Promise<string> {
   if (!path.startsWith(`${SIGNATURE_FOLDER}/`)) return path;
   const keptPath = await processFile({ uri: path, folderPath });
-  await files.remove(path.slice(0, path.lastIndexOf('/')));
+  // What stays behind only takes room.
+  files.remove(getFolderPath(path)).catch((error: unknown) => observabilitySentry.logError(error));
   return keptPath;
 }

@@ -1,20 +1,22 @@
 import { type Translations } from '@/i18n/locales';
 
-/** Why a report can't be submitted, by the text that tells the person. */
-type Reason = keyof Pick<
-  Translations['questionnaire']['error'],
-  'afterCheckoutTimeFailedMsg' | 'checkoutAfterChekinMsg' | 'signatureUploadFailedMsg' | 'selfieUploadFailedMsg'
->;
+/** Why a report can't be submitted: by the text that tells the person, what error reports call it. */
+const reasons = {
+  afterCheckoutTimeFailedMsg: 'Checkout time after scheduled time',
+  checkoutAfterChekinMsg: 'Checkout time before check-in time',
+  signatureUploadFailedMsg: 'Signature failed to upload',
+  selfieUploadFailedMsg: 'Selfie signature failed to upload',
+} as const satisfies Partial<Record<keyof Translations['questionnaire']['error'], string>>;
 
 export class SubmissionError extends Error {
   override readonly name = 'SubmissionError';
 
   /** `info` reaches only the error report. */
   constructor(
-    readonly reason: Reason,
-    readonly info = '',
+    readonly reason: keyof typeof reasons,
+    info = '',
   ) {
-    super(reason);
+    super([reasons[reason], info].filter(Boolean).join('\n'));
   }
 }
 

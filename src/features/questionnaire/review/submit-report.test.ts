@@ -7,7 +7,6 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
-import { SubmissionError } from './submission-failure';
 import { type SubmissionGround, submitReport, submitRest } from './submit-report';
 
 jest.mock('@/platform/secure-store');
@@ -92,13 +91,12 @@ test('a person may go on without files that failed, but not while none gets thro
   expect(posted().questions[0]!.photos).toEqual([stored(first)]);
 
   await reportService.setCache({ firebaseReportID: 'r1', value: { ...report, signatures: [] } });
-  expect(await submit(ground({ refused: /./ }))).toEqual({ state: 'files-failed', rest: undefined });
+  expect(await submit(ground({ refused: /./ }))).toMatchObject({ state: 'files-failed', rest: undefined });
   expect(await submit(ground({ gone: /./ }))).toMatchObject({ rest: { firebaseReportID: 'r1' } });
 });
 
 test('a failed signature stops the submission', async () => {
-  const failure = new SubmissionError('signatureUploadFailedMsg');
-  await expect(submit(ground({ refused: /sign|1-2/ }))).rejects.toThrow(failure);
+  await expect(submit(ground({ refused: /sign|1-2/ }))).rejects.toMatchObject({ reason: 'signatureUploadFailedMsg' });
   expect(post).not.toHaveBeenCalled();
 });
 
@@ -122,6 +120,6 @@ test('an audit that must end in time is refused before anything is uploaded', as
   };
   await reportService.updateCache({ firebaseReportID: 'r1', value: { schedule: schedule as SiteScheduleDetail } });
   const uploadFiles = jest.fn();
-  await expect(submit({ ...ground(), uploadFiles })).rejects.toThrow(new SubmissionError('afterCheckoutTimeFailedMsg'));
+  await expect(submit({ ...ground(), uploadFiles })).rejects.toMatchObject({ reason: 'afterCheckoutTimeFailedMsg' });
   expect(uploadFiles).not.toHaveBeenCalled();
 });

@@ -42,8 +42,11 @@ export type SubmissionResult =
   | { state: 'submitted'; payoff: PayoffData }
   /** The phone no longer has them. */
   | { state: 'files-missing'; error: ValidateReportAttachmentsError }
-  /** `rest` can be submitted without them. There is none when no file got through: that is no matter of the files. */
-  | { state: 'files-failed'; rest?: OpenReport }
+  /**
+   * `rest` can be submitted without them. There is none when no file got through: that is no matter of the files. `error`
+   * holds those that the phone no longer has.
+   */
+  | { state: 'files-failed'; rest?: OpenReport; error: ValidateReportAttachmentsError }
   /** Everything has arrived but the report itself. */
   | { state: 'not-posted'; error: unknown };
 
@@ -125,7 +128,12 @@ export async function submitReport(
   if (hasFailed('selfieSignatures')) throw new SubmissionError('selfieUploadFailedMsg');
   if (failed.length > 0) {
     const hasArrived = listReportFiles(ready.report).length > failed.length;
-    return { state: 'files-failed', rest: hasArrived || failed.every(({ isGone }) => isGone) ? ready : undefined };
+    const gone = failed.filter(({ isGone }) => isGone);
+    return {
+      state: 'files-failed',
+      rest: hasArrived || gone.length === failed.length ? ready : undefined,
+      error: new ValidateReportAttachmentsError(gone.map(({ file }) => file)),
+    };
   }
   return postReport(ready, checkOutAt);
 }

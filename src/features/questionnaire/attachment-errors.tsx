@@ -1,0 +1,32 @@
+import FileX from 'lucide-react-native/icons/file-x';
+import { useState } from 'react';
+
+import {
+  useAttachmentErrorList,
+  usePrevalidateReportAttachmentController,
+} from '@/audits/attachments/attachment-error-list';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { color, ScreenHeader } from '@/ui';
+
+import { AttachmentErrorSheet } from './review/attachment-error-list';
+
+/** Leads to the files that were missing at the last attempt to submit, while there are any. */
+export function AttachmentErrors() {
+  const { LL } = useI18nContext();
+  const { prevalidateReportAttachment } = usePrevalidateReportAttachmentController();
+  const errors = useAttachmentErrorList();
+  const [isOpen, setIsOpen] = useState(false);
+  if (!prevalidateReportAttachment || errors.length === 0) return null;
+  return (
+    <>
+      <ScreenHeader.Button
+        testID="attachment-error-btn"
+        aria-label={LL.questionnaire.summary.attachmentsWithIssue()}
+        onPress={() => setIsOpen(true)}
+      >
+        <FileX size={20} color={color.indicatorred} />
+      </ScreenHeader.Button>
+      <AttachmentErrorSheet isOpen={isOpen} onClose={() => setIsOpen(false)} />
+    </>
+  );
+}

@@ -1,0 +1,34 @@
+import MapPin from 'lucide-react-native/icons/map-pin';
+import Store from 'lucide-react-native/icons/store';
+
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { dayjs } from '@/domain/dates';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { color, Text, Title, XStack, YStack } from '@/ui';
+
+import { SectionCard } from './section-card';
+
+/** Which audit it is. */
+export function SummaryHeading({ report }: { report: CachedReport }) {
+  const texts = useI18nContext().LL.questionnaire.summary;
+  const { siteName, questionnaireName, datetimeIn } = report;
+  return (
+    <SectionCard fd="row" ai="center" gap="$tw3">
+      <YStack f={1} miw={0} gap="$tw1">
+        <XStack ai="center" gap="$tw2">
+          <MapPin size={18} color={color.primary} />
+          <Title f={1}>{siteName}</Title>
+        </XStack>
+        <Text>{questionnaireName}</Text>
+        {datetimeIn && (
+          <Text caption gray>
+            {texts.reportStarted()}: {dayjs(datetimeIn).format('hh:mm A Z')}
+          </Text>
+        )}
+      </YStack>
+      <YStack p="$tw3" br="$tw16" bg="$primary50">
+        <Store size={32} color={color.primary} />
+      </YStack>
+    </SectionCard>
+  );
+}

@@ -1,0 +1,26 @@
+import { useMutation } from '@tanstack/react-query';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useToastController } from '@/ui';
+
+import { traced, useSubmissionGround } from './submission-ground';
+import { syncReport } from './submit-report';
+
+/** Brings a checked-out report to the server before it is submitted. */
+export function useReportSync() {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const ground = useSubmissionGround();
+  return useMutation({
+    networkMode: 'always',
+    meta: { errorMessage: LL.errors.syncFailed() },
+    mutationFn: async () => {
+      const { hasAllFiles } = await traced('syncReport', ground, () => syncReport(ground));
+      if (!hasAllFiles) throw new Error(LL.errors.filesNotUploaded());
+    },
+    onSuccess: () => {
+      const { title, description } = LL.questionnaire.syncSuccess;
+      toast.show(title(), { message: description(), nativeToastOptions: { preset: 'done', haptic: 'success' } });
+    },
+  });
+}

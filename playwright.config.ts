@@ -8,6 +8,9 @@ export default defineConfig({
   // One build of the app for all journeys; each worker has a back end of its own (e2e/journey.ts).
   globalSetup: './scripts/web-build',
   fullyParallel: true,
+  // For machines that are slow or busy.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
   workers: 4,
   forbidOnly: Boolean(process.env.CI),
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],

@@ -14,6 +14,12 @@ const questionnaire = {
 const colors = { red: '#FF0000', blue: '#48AEE3', yellow: '#FFEE00', black: '#000000' };
 type Color = keyof typeof colors;
 
+interface Upload {
+  name: string;
+  mimeType: string;
+  buffer: Buffer;
+}
+
 /** Those that cover at least a thousandth of the picture. */
 async function colorsOf(picture: Locator): Promise<Color[]> {
   const found = await picture.evaluate(async (image: HTMLImageElement, wanted) => {
@@ -43,13 +49,17 @@ const thumbnailColors = (page: Page) =>
     }),
   ).then((all) => all.filter(Boolean));
 
-async function choose(page: Page, press: () => Promise<void>, ...files: Parameters<Locator['setInputFiles']>[0][]) {
+/** Browsers under test draw without a graphics card: making pictures smaller takes them a while. */
+const expectPhotos = (page: Page, expected: Color[]) =>
+  expect.poll(() => thumbnailColors(page), { timeout: 20_000 }).toEqual(expected);
+
+async function choose(page: Page, press: () => Promise<void>, ...files: Upload[]) {
   const chooser = page.waitForEvent('filechooser');
   await press();
-  await (await chooser).setFiles(files.flat() as never);
+  await (await chooser).setFiles(files);
 }
 
-const picture = async (color: Color) => ({
+const picture = async (color: Color): Promise<Upload> => ({
   name: `${color}.png`,
   mimeType: 'image/png',
   buffer: await sharp({ create: { width: 400, height: 300, channels: 3, background: colors[color] } })
@@ -59,13 +69,14 @@ const picture = async (color: Color) => ({
 
 async function pick(page: Page, ...wanted: Color[]) {
   const pictures = await Promise.all(wanted.map(picture));
-  await choose(page, () => page.getByTestId('audit-add-from-gallery').click(), pictures);
+  await choose(page, () => page.getByTestId('audit-add-from-gallery').click(), ...pictures);
 }
 
 /** Longer than the phone takes to store an answer. */
 const isStored = (page: Page) => page.waitForTimeout(1_000);
 
 test.beforeEach(async ({ page, backend }) => {
+  test.slow();
   await backend.audits({ questionnaire });
   await signIn(page);
   await openAudit(page, title);
@@ -113,18 +124,18 @@ test('a photo with a drawing and a text, a video and a document are there after 
 
 test('the right photo is replaced, and the right one deleted', async ({ page }) => {
   await pick(page, 'red', 'blue', 'black');
-  await expect.poll(() => thumbnailColors(page)).toEqual(['red', 'blue', 'black']);
+  await expectPhotos(page, ['red', 'blue', 'black']);
 
   await thumbnail(page, 'Image 2').click();
   await page.getByText('Change', { exact: true }).click();
   await choose(page, () => page.getByRole('dialog').getByText('Gallery').click(), await picture('yellow'));
-  await expect.poll(() => thumbnailColors(page)).toEqual(['red', 'yellow', 'black']);
+  await expectPhotos(page, ['red', 'yellow', 'black']);
 
   await thumbnail(page, 'Image 1').click();
   await page.getByText('Delete', { exact: true }).click();
   await isStored(page);
   await page.reload();
-  await expect.poll(() => thumbnailColors(page)).toEqual(['yellow', 'black']);
+  await expectPhotos(page, ['yellow', 'black']);
 });
 
 test('a sync stores all files but the refused one, says so, and the next one sends it', async ({
@@ -133,9 +144,9 @@ test('a sync stores all files but the refused one, says so, and the next one sen
   expectedErrors,
 }) => {
   expectedErrors.push(/403/);
-  await pick(page, 'red', 'blue', 'black', 'yellow', 'red');
-  const shown = ['red', 'blue', 'black', 'yellow', 'red'];
-  await expect.poll(() => thumbnailColors(page)).toEqual(shown);
+  const shown: Color[] = ['red', 'blue', 'black', 'yellow', 'red'];
+  await pick(page, ...shown);
+  await expectPhotos(page, shown);
 
   const sync = page.getByRole('button', { name: 'Sync with Server' });
   const getPhotos = async () => {
@@ -149,7 +160,7 @@ test('a sync stores all files but the refused one, says so, and the next one sen
   const photos = await getPhotos();
   expect(photos).toHaveLength(5);
   expect(photos.filter((path) => path.startsWith('report/'))).toHaveLength(4);
-  expect(await thumbnailColors(page)).toEqual(shown);
+  await expectPhotos(page, shown);
 
   await page.getByRole('button', { name: 'Close' }).click();
   await sync.click();
@@ -157,5 +168,5 @@ test('a sync stores all files but the refused one, says so, and the next one sen
   const stored = (await backend.state()).storedFiles.map(({ path }: { path: string }) => path);
   expect(stored).toEqual(expect.arrayContaining(await getPhotos()));
   expect((await getPhotos()).every((path) => path.startsWith('report/'))).toBe(true);
-  expect(await thumbnailColors(page)).toEqual(shown);
+  await expectPhotos(page, shown);
 });

@@ -23,7 +23,7 @@ function routeFilesOf(address: string): string[] {
 }
 
 /** Milliseconds in which the first page has the line to itself. */
-const HEAD_START = 3000;
+const HEAD_START = 5000;
 
 /** Brings the other pages, one after the other: one may be opened for the first time when there is no network. */
 async function loadOtherPages() {

@@ -1,5 +1,7 @@
 import { createContext, type PropsWithChildren, useCallback, useContext, useEffect, useMemo, useState } from 'react';
 
+import { setPageLanguage } from '@/platform/page-language';
+
 import { createAccessor } from './accessor';
 import { EnglishNotLoaded } from './english-not-loaded';
 import { baseLocale, type Dictionary, loadedLocales, loadLocaleAsync, type Locale, type Translations } from './locales';
@@ -34,6 +36,7 @@ function show(locale: Locale): Shown {
     throw new Error(`The texts of "${locale}" are not loaded yet`);
   }
   latest = createAccessor(dictionary);
+  setPageLanguage(locale);
   return { LL: latest, locale };
 }
 

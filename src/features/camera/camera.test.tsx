@@ -12,6 +12,7 @@ import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-
 import { renderInKit } from '@/ui/testing';
 
 import { Camera } from './camera';
+import { CameraSheet } from './camera-sheet';
 
 jest.mock('@/services/error-reports/observability-sentry');
 jest.mock('@/services/location/use-location-controller', () => ({ useLocationController: jest.fn() }));
@@ -88,4 +89,18 @@ test('a selfie needs no size, no other side and no flash', async () => {
   expect(screen.queryByText('Original')).toBeNull();
   expect(screen.queryByLabelText('Flip camera')).toBeNull();
   expect(screen.queryByLabelText('Flash')).toBeNull();
+});
+
+test('the camera over another screen closes with its video', async () => {
+  const [onUse, onOpenChange] = [jest.fn(), jest.fn()];
+  renderInKit(
+    <RootStoreProvider>
+      <CameraSheet open onOpenChange={onOpenChange} mode="video" onUse={onUse} />
+    </RootStoreProvider>,
+  );
+  const user = userEvent.setup();
+  await user.press(await screen.findByLabelText('Start recording'));
+  await user.press(await screen.findByText('Use Video'));
+  await waitFor(() => expect(onUse).toHaveBeenCalledTimes(1));
+  expect(onOpenChange.mock.calls).toEqual([[false]]);
 });

@@ -17,12 +17,7 @@ interface Props {
 export function QuestionnaireQuestionContainer({ index, getFilePath }: Props) {
   return (
     <>
-      <QuestionnaireQuestion
-        path={['questions', index]}
-        questionNumber={index + 1}
-        questionIndex={index}
-        filePath={getFilePath(index)}
-      />
+      <QuestionnaireQuestion path={['questions', index]} questionNumber={index + 1} filePath={getFilePath(index)} />
       <FollowUps index={index} getFilePath={getFilePath} />
     </>
   );

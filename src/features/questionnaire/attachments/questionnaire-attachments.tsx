@@ -1,10 +1,5 @@
-import Camera from 'lucide-react-native/icons/camera';
-import FilePlus from 'lucide-react-native/icons/file-plus';
-import ImagePlus from 'lucide-react-native/icons/image-plus';
-import Video from 'lucide-react-native/icons/video';
 import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Path } from 'react-native-svg';
 
 import { type Capture } from '@/audits/attachments/capture-result';
 import { questionFileKinds } from '@/audits/attachments/report-files';
@@ -13,15 +8,13 @@ import { CameraSheet } from '@/features/camera/camera-sheet';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useFieldValue, useReportForm } from '@/features/questionnaire/report-form';
-import { useI18nContext } from '@/i18n/i18n-context';
-import { color } from '@/ui';
 
+import { AddButtons } from './add-buttons';
 import { useMarkedPositions } from './attachment-marks';
 import { AttachmentOptions, type SelectedFile } from './attachment-options';
 import { ArrivingThumbnail, AttachmentThumbnail, AttachmentThumbnails } from './attachment-thumbnail';
 import { useAllowQuestionnaireAccessGallery } from './gallery-access';
 import { useOpenForm } from './question-files';
-import { QuestionnaireAttachmentButton } from './questionnaire-attachment-button';
 import { useQuestionAttachments } from './use-question-attachments';
 
 interface Props {
@@ -60,7 +53,6 @@ function useMarks() {
 }
 
 function Attachments({ filePath }: Props) {
-  const { LL } = useI18nContext();
   const { path, question } = useQuestion();
   const form = useReportForm();
   const files = useFiles();
@@ -74,41 +66,6 @@ function Attachments({ filePath }: Props) {
   const close = () => setIsSheetOpen(false);
 
   const { photoLimit = 0, videoLimit = 0, documentLimit = 0 } = question;
-  const hasRoomForPhoto = countFiles('photos') < photoLimit;
-  const buttons = [
-    {
-      isShown: hasRoomForPhoto,
-      testID: 'audit-camera',
-      label: `${LL.media.addPhoto()}: ${LL.media.camera()}`,
-      icon: <Camera color={color.primary600} />,
-      onPress: () => setCamera({ mode: 'photo' }),
-    },
-    {
-      isShown: hasRoomForPhoto && isGalleryAllowed,
-      testID: 'audit-add-from-gallery',
-      label: `${LL.media.addPhoto()}: ${LL.media.gallery()}`,
-      icon: <ImagePlus color={color.primary600} />,
-      onPress: () => void pickPhotos(photoLimit),
-    },
-    {
-      isShown: countFiles('videos') < videoLimit,
-      testID: 'audit-add-video',
-      label: LL.media.addVideo(),
-      icon: (
-        <Video color={color.primary600}>
-          <Path d="M9 9.5v5M6.5 12h5" />
-        </Video>
-      ),
-      onPress: () => setCamera({ mode: 'video' }),
-    },
-    {
-      isShown: countFiles('documents') < documentLimit,
-      testID: 'audit-add-document',
-      label: LL.media.addFile(),
-      icon: <FilePlus color={color.primary600} />,
-      onPress: () => void pickDocument(),
-    },
-  ];
 
   const change = ({ kind, path: replaced }: SelectedFile) => {
     if (kind === 'photos' && isGalleryAllowed) return setSelected({ ...selected!, isSourceAsked: true });
@@ -143,11 +100,17 @@ function Attachments({ filePath }: Props) {
             .map((file) => <ArrivingThumbnail key={file.uri} file={file} />),
         ])}
       </AttachmentThumbnails>
-      <View style={styles.buttons}>
-        {buttons.map(
-          ({ isShown, ...button }) => isShown && <QuestionnaireAttachmentButton key={button.testID} {...button} />,
-        )}
-      </View>
+      <AddButtons
+        hasRoomFor={{
+          photo: countFiles('photos') < photoLimit,
+          video: countFiles('videos') < videoLimit,
+          document: countFiles('documents') < documentLimit,
+        }}
+        isGalleryAllowed={isGalleryAllowed}
+        onCamera={(mode) => setCamera({ mode })}
+        onGallery={() => void pickPhotos(photoLimit)}
+        onDocument={() => void pickDocument()}
+      />
       {selected && (
         <AttachmentOptions
           file={selected}
@@ -185,5 +148,4 @@ const styles = StyleSheet.create({
   column: { gap: 12 },
   // Of the buttons, which come a moment later.
   room: { minHeight: 48 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8 },
 });

@@ -1,0 +1,69 @@
+import Camera from 'lucide-react-native/icons/camera';
+import FilePlus from 'lucide-react-native/icons/file-plus';
+import ImagePlus from 'lucide-react-native/icons/image-plus';
+import Video from 'lucide-react-native/icons/video';
+import { StyleSheet, View } from 'react-native';
+import { Path } from 'react-native-svg';
+
+import { type Capture } from '@/audits/attachments/capture-result';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { color } from '@/ui';
+
+import { QuestionnaireAttachmentButton } from './questionnaire-attachment-button';
+
+interface Props {
+  hasRoomFor: { photo: boolean; video: boolean; document: boolean };
+  isGalleryAllowed: boolean;
+  onCamera: (mode: Capture['kind']) => void;
+  onGallery: () => void;
+  onDocument: () => void;
+}
+
+/** Only what the question has room for is offered. */
+export function AddButtons({ hasRoomFor, isGalleryAllowed, onCamera, onGallery, onDocument }: Props) {
+  const { addPhoto, addVideo, addFile, camera, gallery } = useI18nContext().LL.media;
+  return (
+    <View style={styles.row}>
+      {hasRoomFor.photo && (
+        <QuestionnaireAttachmentButton
+          testID="audit-camera"
+          label={`${addPhoto()}: ${camera()}`}
+          icon={<Camera color={color.primary600} />}
+          onPress={() => onCamera('photo')}
+        />
+      )}
+      {hasRoomFor.photo && isGalleryAllowed && (
+        <QuestionnaireAttachmentButton
+          testID="audit-add-from-gallery"
+          label={`${addPhoto()}: ${gallery()}`}
+          icon={<ImagePlus color={color.primary600} />}
+          onPress={onGallery}
+        />
+      )}
+      {hasRoomFor.video && (
+        <QuestionnaireAttachmentButton
+          testID="audit-add-video"
+          label={addVideo()}
+          icon={
+            <Video color={color.primary600}>
+              <Path d="M9 9.5v5M6.5 12h5" />
+            </Video>
+          }
+          onPress={() => onCamera('video')}
+        />
+      )}
+      {hasRoomFor.document && (
+        <QuestionnaireAttachmentButton
+          testID="audit-add-document"
+          label={addFile()}
+          icon={<FilePlus color={color.primary600} />}
+          onPress={onDocument}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8 },
+});

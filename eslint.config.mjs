@@ -36,12 +36,14 @@ const roomZones = Object.entries(rooms).map(([room, allowed]) => ({
   message: `${room} may import only: ${allowed.join(', ') || 'its own files'}.`,
 }));
 
-const featureZones = features.map(({ name }) => ({
-  target: `./src/features/${name}`,
-  from: './src/features',
-  except: [name, ...(featurePairs[name] ?? [])].map((feature) => `./${feature}`),
-  message: `The table in eslint.config.mjs doesn't name this pair of features.`,
-}));
+const featureZones = features
+  .filter(({ name }) => name !== 'testing')
+  .map(({ name }) => ({
+    target: `./src/features/${name}`,
+    from: './src/features',
+    except: [name, 'testing', ...(featurePairs[name] ?? [])].map((feature) => `./${feature}`),
+    message: `The table in eslint.config.mjs doesn't name this pair of features.`,
+  }));
 
 export default tseslint.config(
   { ignores: ['node_modules/', 'dist/', '.expo/', 'public/', 'test-results/', '.data/'] },

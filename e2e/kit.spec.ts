@@ -23,6 +23,12 @@ test('who clears a search can type the next one at once', async ({ page }) => {
   await expect(field).toBeFocused();
 });
 
+test('a low sheet closes by its own button', async ({ page }) => {
+  await button(page, 'Low sheet').tap();
+  await button(page, 'Done').tap();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('whatever can be pressed or filled in has a name', async ({ page }) => {
   await expect(button(page, 'Measure')).toBeVisible();
   const nameless = /^\s*- (button|checkbox|combobox|link|radio|searchbox|slider|switch|tab|textbox)( \[.*\])?:?$/gm;

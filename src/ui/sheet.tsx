@@ -94,7 +94,8 @@ function SheetFrame({ children, namedBy, ...props }: FrameProps) {
 function FrameWithFitContent({ children, ...props }: ComponentProps<typeof Frame>) {
   const { top } = useSafeAreaInsets();
   return (
-    <Frame flex={0} flexBasis="auto" bottom={-top} {...props}>
+    // What the kit draws around it lets presses through to the overlay.
+    <Frame flex={0} flexBasis="auto" bottom={-top} pointerEvents="auto" {...props}>
       <FrameContent>{children}</FrameContent>
       {props.bottom === undefined && <View h={top} />}
     </Frame>

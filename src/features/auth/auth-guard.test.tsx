@@ -1,14 +1,11 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { router, Slot, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
-import { I18nProvider } from '@/i18n/i18n-context';
+import { AppFrame } from '@/features/testing/app-frame';
 import { queryClient } from '@/services/query/query-client';
 import { type AuthStatus, authStateRepository } from '@/services/session/auth-state';
-import { RootStoreProvider } from '@/services/stores/root-state-store';
 import { userQueryKey } from '@/services/users/user-query-key';
-import { CustomToast, PortalProvider, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
 
 import { AuthGuard } from './auth-guard';
 
@@ -18,25 +15,11 @@ const wait = (ms: number) => act(async () => jest.advanceTimersByTimeAsync(ms));
 
 function Layout() {
   return (
-    <UiKitProvider>
-      <ToastProvider>
-        <QueryClientProvider client={queryClient}>
-          <RootStoreProvider>
-            <I18nProvider>
-              <PortalProvider shouldAddRootHost>
-                <Stack
-                  screenLayout={({ route, children }) =>
-                    route.name === 'login' ? children : <AuthGuard>{children}</AuthGuard>
-                  }
-                />
-                <CustomToast />
-                <ToastViewport />
-              </PortalProvider>
-            </I18nProvider>
-          </RootStoreProvider>
-        </QueryClientProvider>
-      </ToastProvider>
-    </UiKitProvider>
+    <AppFrame>
+      <Stack
+        screenLayout={({ route, children }) => (route.name === 'login' ? children : <AuthGuard>{children}</AuthGuard>)}
+      />
+    </AppFrame>
   );
 }
 

@@ -1,14 +1,12 @@
-import { onlineManager, QueryClientProvider } from '@tanstack/react-query';
+import { onlineManager } from '@tanstack/react-query';
 import { fireEvent, userEvent } from '@testing-library/react-native';
 import { Slot } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
-import { I18nProvider } from '@/i18n/i18n-context';
+import { AppFrame } from '@/features/testing/app-frame';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
 import { queryClient } from '@/services/query/query-client';
-import { RootStoreProvider } from '@/services/stores/root-state-store';
-import { CustomToast, PortalProvider, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
 
 import { AccountActivationScreen } from './account-activation-screen';
 import { ForgotPasswordScreen } from './forgot-password-screen';
@@ -24,21 +22,9 @@ const user = () => userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsyn
 
 function Layout() {
   return (
-    <UiKitProvider>
-      <ToastProvider>
-        <QueryClientProvider client={queryClient}>
-          <RootStoreProvider>
-            <I18nProvider>
-              <PortalProvider shouldAddRootHost>
-                <Slot />
-                <CustomToast />
-                <ToastViewport />
-              </PortalProvider>
-            </I18nProvider>
-          </RootStoreProvider>
-        </QueryClientProvider>
-      </ToastProvider>
-    </UiKitProvider>
+    <AppFrame>
+      <Slot />
+    </AppFrame>
   );
 }
 

@@ -1,20 +1,18 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { userEvent } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { Text } from 'react-native';
 
-import { I18nProvider } from '@/i18n/i18n-context';
+import { AppFrame } from '@/features/testing/app-frame';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 import { authController } from '@/services/session/auth-controller';
 import { authStateRepository } from '@/services/session/auth-state';
-import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { userQueryKey } from '@/services/users/user-query-key';
-import { PortalProvider, ToastProvider, UiKitProvider } from '@/ui';
 
 import { HomeLayout } from './home-layout';
 import { HomePage } from './home-page';
@@ -24,19 +22,9 @@ jest.mock('@/platform/network-state');
 jest.mock('@/services/session/auth-controller', () => ({ authController: { useLogout: jest.fn() } }));
 
 const Layout = () => (
-  <UiKitProvider>
-    <ToastProvider>
-      <QueryClientProvider client={queryClient}>
-        <RootStoreProvider>
-          <I18nProvider>
-            <PortalProvider shouldAddRootHost>
-              <Stack />
-            </PortalProvider>
-          </I18nProvider>
-        </RootStoreProvider>
-      </QueryClientProvider>
-    </ToastProvider>
-  </UiKitProvider>
+  <AppFrame>
+    <Stack />
+  </AppFrame>
 );
 
 const mounted = jest.fn();

@@ -1,4 +1,4 @@
-import { onlineManager, QueryClientProvider } from '@tanstack/react-query';
+import { onlineManager } from '@tanstack/react-query';
 import { fireEvent, userEvent } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
@@ -7,15 +7,14 @@ import { NotOnPhoneError } from '@/audits/schedules/schedule-offline-repository'
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails } from '@/domain/schedule-lists';
-import { I18nProvider } from '@/i18n/i18n-context';
+import { AppFrame } from '@/features/testing/app-frame';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { organizationUsecase } from '@/services/organization/organization-settings';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
-import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { userQueryKey } from '@/services/users/user-query-key';
-import { PortalProvider, UiKitProvider } from '@/ui';
 
 import { ScheduleFilterOptionScreen } from './schedule-filter-option-screen';
 import { ScheduleFilteredScreen } from './schedule-filtered-screen';
@@ -32,17 +31,9 @@ jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
 }));
 
 const Layout = () => (
-  <UiKitProvider>
-    <QueryClientProvider client={queryClient}>
-      <RootStoreProvider>
-        <I18nProvider>
-          <PortalProvider shouldAddRootHost>
-            <Stack />
-          </PortalProvider>
-        </I18nProvider>
-      </RootStoreProvider>
-    </QueryClientProvider>
-  </UiKitProvider>
+  <AppFrame>
+    <Stack />
+  </AppFrame>
 );
 
 const routes = {

@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { userEvent } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
@@ -14,17 +13,15 @@ import { questionnaireRepository } from '@/audits/reports/questionnaire-reposito
 import { reportService } from '@/audits/reports/report-service';
 import { reportUsecase } from '@/audits/reports/report-usecase';
 import { type SiteScheduleDetail } from '@/domain/schedule';
-import { I18nProvider } from '@/i18n/i18n-context';
+import { AppFrame } from '@/features/testing/app-frame';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
-import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 import { userQueryKey } from '@/services/users/user-query-key';
-import { CustomToast, PortalProvider, ToastViewport, UiKitProvider } from '@/ui';
-import { ToastProvider } from '@/ui/toast-state';
 
 import { AttachmentErrorSheet } from './attachment-error-list';
 import { PayoffScreen } from './payoff-screen';
@@ -43,21 +40,9 @@ jest.mock('@/audits/attachments/local-files', () => ({
 }));
 
 const Layout = () => (
-  <UiKitProvider>
-    <QueryClientProvider client={queryClient}>
-      <RootStoreProvider>
-        <I18nProvider>
-          <ToastProvider>
-            <PortalProvider shouldAddRootHost>
-              <Stack />
-              <CustomToast />
-              <ToastViewport />
-            </PortalProvider>
-          </ToastProvider>
-        </I18nProvider>
-      </RootStoreProvider>
-    </QueryClientProvider>
-  </UiKitProvider>
+  <AppFrame>
+    <Stack />
+  </AppFrame>
 );
 const routes = {
   _layout: Layout,

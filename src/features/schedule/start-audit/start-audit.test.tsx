@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { fireEvent, userEvent } from '@testing-library/react-native';
 import { Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
@@ -7,7 +6,7 @@ import { reportService } from '@/audits/reports/report-service';
 import { reportUsecase } from '@/audits/reports/report-usecase';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type SiteScheduleDetail } from '@/domain/schedule';
-import { I18nProvider } from '@/i18n/i18n-context';
+import { AppFrame } from '@/features/testing/app-frame';
 import { location as deviceLocation } from '@/platform/location';
 import { useNetworkState } from '@/platform/network-state';
 import {
@@ -18,8 +17,7 @@ import {
 import { locationAtom } from '@/services/location/location-state';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
-import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
-import { CustomToast, PortalProvider, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
+import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { ScheduleStartReport } from './schedule-start-report';
 import { confirmStartReport, hideStartReportConfirmation } from './start-sheet-state';
@@ -29,21 +27,9 @@ jest.mock('@/platform/network-state');
 jest.mock('@/platform/location', () => ({ location: { getPermission: jest.fn(), currentFix: jest.fn() } }));
 
 const Layout = () => (
-  <UiKitProvider>
-    <ToastProvider>
-      <QueryClientProvider client={queryClient}>
-        <RootStoreProvider>
-          <I18nProvider>
-            <PortalProvider shouldAddRootHost>
-              <Stack />
-              <CustomToast />
-              <ToastViewport />
-            </PortalProvider>
-          </I18nProvider>
-        </RootStoreProvider>
-      </QueryClientProvider>
-    </ToastProvider>
-  </UiKitProvider>
+  <AppFrame>
+    <Stack />
+  </AppFrame>
 );
 const Elsewhere = () => null;
 const routes = {

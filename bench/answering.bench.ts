@@ -217,7 +217,8 @@ async function slowDown(page: Page, rate: number): Promise<void> {
   await session.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
-const median = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? NaN;
+/** The lower quartile: whatever else this machine does only adds to a time. */
+const typical = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? NaN;
 const show = (time: number) => `${time.toFixed(1).padStart(7)} ms`;
 
 runScript(async () => {
@@ -257,13 +258,13 @@ runScript(async () => {
   await Promise.all([browser.close(), backend.stop()]);
 
   console.log(`
-Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (medians, taking turns)
+Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (lower quartiles, taking turns)
                                    Tavelo  plain page`);
   const names = { press: 'a press to the marked option', next: 'the next question', key: 'a typed key' };
   const verdicts = (['press', 'next', 'key'] as const).map((action) => {
-    const own = median([...first.app[action], ...last.app[action]]);
-    const other = median([...first.plain[action], ...last.plain[action]]);
-    const growth = median(last.app[action]) / median(first.app[action]);
+    const own = typical([...first.app[action], ...last.app[action]]);
+    const other = typical([...first.plain[action], ...last.plain[action]]);
+    const growth = typical(last.app[action]) / typical(first.app[action]);
     console.log(`  ${names[action].padEnd(30)}${show(own)}${show(other)}
     ${(own / other).toFixed(2)} times the plain page, the limit is ${limits[action]}
     ${growth.toFixed(2)} times as long at the end of the audit as at its beginning, the limit is ${growthLimit}`);

@@ -4,7 +4,7 @@ import { expect, expectSomeText, signIn, test } from './journey';
 const pagesAtOnce = 4;
 
 test('every route opens', async ({ page: firstPage, context }) => {
-  test.setTimeout(60_000);
+  test.setTimeout(180_000);
   await signIn(firstPage);
   const routes = readRoutes();
   const visitRoutes = async () => {

@@ -157,7 +157,7 @@ test('on a line that fails again and again each file arrives once, as it was', a
   const submission = page.getByRole('button', { name: 'Submit', exact: true, disabled: false });
   const end = page.getByText('Report Submitted!');
   const step = again.or(submission).or(end);
-  for (await submit(page); !(await end.isVisible()); await step.waitFor({ timeout: 60_000 })) {
+  for (await submit(page); !(await end.isVisible()); await step.first().waitFor({ timeout: 60_000 })) {
     if (await again.isVisible()) await again.click();
     else if (await submission.isVisible()) await submit(page);
   }

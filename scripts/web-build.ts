@@ -25,6 +25,7 @@ const app: Build = {
     'metro.config.js',
     'package.json',
     'package-lock.json',
+    'scripts/web-build.ts',
   ],
 };
 
@@ -61,6 +62,15 @@ async function fingerprint({ sources }: Build): Promise<string> {
   return hash.update(JSON.stringify(settings.sort())).digest('hex');
 }
 
+/** Names all that the app is made of, so that public/files-sw.js can keep it for times without a network. */
+async function listAppFiles(folder: string) {
+  const files = await Promise.all(['_expo', 'assets'].map((part) => filesBelow(path.join(folder, part))));
+  const addresses = files.flat().map((file) => `/${path.relative(folder, file).replaceAll(path.sep, '/')}`);
+  // The page of the UI kit is large, and for developers only.
+  const needed = addresses.filter((address) => !/\.map$|\/kit-[^/]+$/.test(address));
+  await writeFile(path.join(root, folder, 'app-files.json'), JSON.stringify(needed));
+}
+
 /** The folder with the built pages. Builds first when anything that goes into them has changed. */
 async function upToDate(build: Build): Promise<string> {
   const folder = path.join(root, 'dist', build.name);
@@ -83,6 +93,7 @@ async function upToDate(build: Build): Promise<string> {
     await rm(fresh, { recursive: true, force: true });
     throw new Advice(`${log}\nThe app could not be built: the reason is above.`);
   }
+  if (build === app) await listAppFiles(path.relative(root, fresh));
   await rm(folder, { recursive: true, force: true });
   await rename(fresh, folder);
   await writeFile(stamp, wanted);

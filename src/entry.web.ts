@@ -69,5 +69,5 @@ async function start() {
 // The start page in public/index.html shows errors until the app has drawn something.
 start().catch(reportError);
 
-// Nothing waits for it: without it only the pictures that are stored here stay empty.
+// Nothing waits for it: without it the pictures that are stored here stay empty, and the page opens only with a network.
 serveFiles().catch((error: unknown) => console.warn('Stored files have no address:', error));

@@ -51,6 +51,9 @@ export interface Files {
   list(path: string): Promise<string[]>;
 }
 
+/** Resolves when the app can start without a network; fails when that couldn't be brought about now. */
+export type KeepAppFiles = () => Promise<void>;
+
 export type Fix = {
   latitude: number;
   longitude: number;

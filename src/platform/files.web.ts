@@ -4,7 +4,10 @@ import { pathParts } from './file-path';
 /** public/files-sw.js answers addresses below this one with the stored files. */
 const ADDRESS = '/_files/';
 
-/** Lets the page read stored files by address. Without it they are still there, but pictures stay empty. */
+/**
+ * Lets the page read stored files by address, and open without a network. Without it the files are still there, but
+ * pictures stay empty.
+ */
 export async function serveFiles(): Promise<void> {
   await navigator.serviceWorker?.register('/files-sw.js');
 }

@@ -7,6 +7,7 @@ import { Circle, color, Text, XStack } from '@/ui';
 import { ConfirmationLogout } from './confirmation-logout';
 import { HomeHamburgerMenu } from './home-hamburger-menu';
 import { NotificationBell } from './notification-bell';
+import { QuestionnaireUpdateProvider } from './questionnaire-update-provider';
 
 /** Greets the signed-in person; in English in every language. */
 export function Header() {
@@ -22,6 +23,7 @@ export function Header() {
         <HomeHamburgerMenu />
         <ConfirmationLogout />
       </XStack>
+      <QuestionnaireUpdateProvider />
     </XStack>
   );
 }

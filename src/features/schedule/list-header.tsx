@@ -1,20 +1,54 @@
+import { useAtomValue } from 'jotai';
+
+import { useOfflineQuestionnaires } from '@/audits/offline/offline-audit-operation-controller';
+import { questionnaireDownloadProgressAtom } from '@/audits/offline/offline-audit-state';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Text, XStack } from '@/ui';
+import { ProgressBar, Text, XStack, YStack } from '@/ui';
 
+import { OfflineAuditIndicator } from './offline-audit-indicator';
+import { QuestionnaireUpdateInfoModal } from './questionnaire-update-info-modal';
 import { useGroupsOfDay, useViewByController } from './view-by';
 
-/** How many audits the day has. */
+/** How many audits the day has, and whether they can be done without a network. */
 export function ListHeader() {
   const { LL } = useI18nContext();
   const count = useCountOfDay();
+  const { isFirstDownload, lastUpdated } = useOfflineQuestionnaires();
   return (
-    <XStack jc="space-between" ai="center" px="$tw4">
-      <Text bold>
-        {LL.schedule.schedule.allSchedules()}
-        {count !== undefined && ` (${count})`}
+    <YStack px="$tw4" gap="$tw1">
+      <XStack jc="space-between" ai="center" gap="$tw2" fw="wrap">
+        <Text bold>
+          {LL.schedule.schedule.allSchedules()}
+          {count !== undefined && ` (${count})`}
+        </Text>
+        <OfflineAuditIndicator />
+      </XStack>
+      {isFirstDownload ? (
+        <QuestionnaireDownloadProgress />
+      ) : (
+        lastUpdated && (
+          <Text caption fontStyle="italic" color="$neutralGray500">
+            {LL.schedule.schedule.lastUpdated()} {lastUpdated.format('D MMM YYYY, hh:mm A')}
+          </Text>
+        )
+      )}
+      <QuestionnaireUpdateInfoModal />
+    </YStack>
+  );
+}
+
+function QuestionnaireDownloadProgress() {
+  const { LL } = useI18nContext();
+  const progress = useAtomValue(questionnaireDownloadProgressAtom);
+  const label = `${LL.questionnaire.downloadingQuestionnaire()}...`;
+  return (
+    <>
+      <Text caption fontStyle="italic" color="$neutralGray500">
+        {label}
       </Text>
-    </XStack>
+      <ProgressBar progress={progress} aria-label={label} />
+    </>
   );
 }
 

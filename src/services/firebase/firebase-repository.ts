@@ -59,9 +59,7 @@ export class FirebaseRepository {
 
   /** Takes an e-mail address or a user name. */
   async signIn(identifier: string, password: string): Promise<UserCredential> {
-    const email = isEmailAddress(identifier)
-      ? identifier
-      : `${identifier.toLowerCase()}@${envConfig.userNameDomain}`;
+    const email = isEmailAddress(identifier) ? identifier : `${identifier.toLowerCase()}@${envConfig.userNameDomain}`;
     const auth = await this.getAuth();
     const { signInWithEmailAndPassword } = await import('firebase/auth');
     return signInWithEmailAndPassword(auth, email, password);

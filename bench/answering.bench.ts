@@ -200,7 +200,8 @@ async function openAudit(browser: Browser, address: string): Promise<Page> {
   await sendSignIn(page, undefined, address);
   await page.getByText('SCHEDULES').click();
   await page.getByPlaceholder('Search by questionnaire or location').fill('Full Store Audit');
-  await page.getByText('Full Store Audit').first().click();
+  await page.getByText('All Schedules (1)').waitFor();
+  await page.getByText('Full Store Audit').click();
   await button(page, 'Check In').click();
   await button(page, 'Next').waitFor();
   return page;

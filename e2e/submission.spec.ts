@@ -81,6 +81,47 @@ async function submit(page: Page) {
   await page.getByRole('button', { name: 'Yes', exact: true }).click();
 }
 
+test('the whole road, with one of each', async ({ page, backend }) => {
+  const questions = [{ type: 'open', content: 'How are the windows?', photoLimit: 1, videoLimit: 1, documentLimit: 1 }];
+  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
+  await signIn(page);
+  await page.goto('/home/schedule');
+  await row(page).click();
+  await page.getByRole('button', { name: 'Check In', exact: true }).click();
+  await page.getByRole('textbox', { name: 'How are the windows?' }).fill('Clean');
+  await page.getByTestId('audit-camera').click();
+  await page.getByTestId('camera-capture-btn').click();
+  await page.getByTestId('use-photo').click();
+  await expect(page.getByRole('button', { name: 'Image 1', exact: true })).toBeVisible();
+  await page.getByTestId('audit-add-video').click();
+  await page.getByTestId('video-capture-btn').click();
+  await page.waitForTimeout(1_500);
+  await page.getByTestId('video-capture-btn').click();
+  await page.getByRole('button', { name: 'Use Video' }).click();
+  await expect(page.getByRole('button', { name: 'Video 1', exact: true })).toBeVisible();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByTestId('audit-add-document').click();
+  await (await chooser).setFiles({ name: 'Bill.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+  await expect(page.getByRole('button', { name: 'Document 1', exact: true })).toBeVisible();
+
+  await page.getByRole('button', { name: 'Review', exact: true }).click();
+  await sign(page, 'Ana');
+  await sign(page, 'Budi');
+  await takeSelfie(page);
+  await page.getByRole('button', { name: 'Add Email' }).click();
+  await page.getByPlaceholder('Input Email').fill('owner@demo.test');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await submit(page);
+  await expect(page.getByText('Report Submitted!')).toBeVisible();
+
+  // Photo, video, document, two signatures and the selfie.
+  const { reports, storedFiles } = await backend.state();
+  const inReports = JSON.stringify(reports);
+  expect(storedFiles.filter(({ path }: { path: string }) => inReports.includes(path))).toHaveLength(6);
+  await page.getByRole('button', { name: 'Got It!' }).click();
+  await expect(row(page)).toContainText('Completed');
+});
+
 test('what was signed stays, and a refused file is sent once more before the report goes', async ({
   page,
   backend,

@@ -30,6 +30,12 @@ function orFail<Data>(reply: ApiResponse<Data>, text: string): ApiResponse<Data>
   return reply;
 }
 
+/**
+ * One save goes at a time: one that hangs must not hold up the others for ever, and a large one takes its time where the
+ * network is slow.
+ */
+const patience = (body: object) => ({ timeout: 15_000 + JSON.stringify(body).length / 5 });
+
 /** A team's report is known by its site's id and the server's id, joined by "_"; the server's own holds one "_". */
 export function getFirebaseReportID(id: string): string {
   const [, first, second] = id.split('_');
@@ -49,12 +55,14 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   async updateQuestionnaire({ payload, ...of }: ReportUpdate) {
     if (payload.questions?.length === 0) return undefined;
     const { signatures, selfieSignatures, emailTargets, ...others } = withPresentPaths(withoutPhoneTimes(payload));
-    const reply = await this.client.put<Report>(questionnaireEndpoint.UPDATE_QUESTIONNAIRE(of), {
+    const body = {
       ...others,
       ...(signatures?.length && { signatures }),
       ...(selfieSignatures?.length && { selfieSignatures }),
       ...(emailTargets?.length && { emailTargets }),
-    });
+    };
+    const path = questionnaireEndpoint.UPDATE_QUESTIONNAIRE(of);
+    const reply = await this.client.put<Report>(path, body, patience(body));
     const { data } = orFail(reply, `Failed to update questionnaire: ${reply.problem}`);
     // The report is safe without it, and a refused write has been reported.
     this.setServerTime(of.firebaseReportID, data?.data?.datetimeUpdated).catch(() => undefined);
@@ -68,12 +76,13 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
       siteID: of.siteID,
       firebaseReportID: getFirebaseReportID(of.firebaseReportID),
     });
-    const reply = await this.client.patch<Report>(path, {
+    const body = {
       questions: payload.questions,
       sectionIndex: payload.sectionIndex,
       sectionIdx: Number(sectionIndex),
       isSubmitted,
-    });
+    };
+    const reply = await this.client.patch<Report>(path, body, patience(body));
     return orFail(reply, 'Failed to update team questionnaire section');
   }
 

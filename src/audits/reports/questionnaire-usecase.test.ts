@@ -60,10 +60,17 @@ test("a team's section goes to the server's report, and neither kind is sent wit
   const section = { siteID: 'shop', firebaseReportID: 'shop_one_report', auditType: 'team' } as const;
   const patch = jest.spyOn(client, 'patch').mockResolvedValue(accepted({}));
   const put = jest.spyOn(client, 'put');
-  const payload = { questions: answered('yes'), totalAnswered: 1 };
+  const payload = { questions: answered('x'.repeat(50_000)), totalAnswered: 1 };
   await questionnaireUsecase.updateQuestionnaire({ ...section, sectionIndex: 2, payload });
+  // A large one has 1 s more for each 5 kB before it is given up.
+  const seconds = (patch.mock.lastCall?.[2]?.timeout ?? 0) / 1000;
+  expect(Math.round(seconds)).toBe(25);
   expect(patch.mock.calls).toEqual([
-    ['/v1.0/reports/app/lite/shop/one_report/update-team-audit', { questions: payload.questions, sectionIdx: 2 }],
+    [
+      '/v1.0/reports/app/lite/shop/one_report/update-team-audit',
+      { questions: payload.questions, sectionIdx: 2 },
+      expect.anything(),
+    ],
   ]);
   const withoutSection = questionnaireUsecase.updateQuestionnaire({ ...section, payload });
   await expect(withoutSection).rejects.toThrow('Section ID is required');

@@ -2,7 +2,7 @@ import { useAtom } from 'jotai';
 
 import { isSectionResetAtom } from '@/audits/questionnaires/questionnaire-state';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useRouter } from '@/services/navigation/use-router';
+import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { Button } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
@@ -13,12 +13,19 @@ export function SectionResetAlertDialog() {
   const { replace, query } = useRouter();
   const { firebaseReportID, siteID, leaderId } = query;
   const [isOpen, setIsOpen] = useAtom(isSectionResetAtom);
+  // A screen that lies under this one has the dialog too.
+  const isInFront = useIsFocused();
   const goBackToLobby = () => {
     setIsOpen(false);
     replace({ pathname: '/questionnaire/team-lobby', query: { reportId: firebaseReportID, siteID, leaderId } });
   };
   return (
-    <WarningDialog open={isOpen} onOpenChange={setIsOpen} title={texts.title()} description={texts.description()}>
+    <WarningDialog
+      open={isOpen && isInFront}
+      onOpenChange={setIsOpen}
+      title={texts.title()}
+      description={texts.description()}
+    >
       <Button onPress={goBackToLobby}>{texts.action()}</Button>
     </WarningDialog>
   );

@@ -10,8 +10,11 @@ export type ApiResponse<Data = unknown> = Reply<ServerEnvelope<Data>>;
 /** A request before it is sent, with its path as the caller gave it. */
 export type ApiRequest = Parameters<ApisauceInstance['any']>[0];
 
-/** Headers, an abort signal, a progress callback. */
-export type CallOptions = Pick<ApiRequest, 'headers' | 'signal' | 'onDownloadProgress' | 'onUploadProgress'>;
+/** Headers, an abort signal, a progress callback, the milliseconds after which the call is given up. */
+export type CallOptions = Pick<
+  ApiRequest,
+  'headers' | 'signal' | 'timeout' | 'onDownloadProgress' | 'onUploadProgress'
+>;
 
 type ResponseStep = (response: ApiResponse) => Promise<void>;
 

@@ -1,4 +1,4 @@
-import { type ComponentType } from 'react';
+import { type ComponentType, useDeferredValue } from 'react';
 import { Text, View } from 'react-native';
 
 import { type QuestionTypes } from '@/domain/question-types';
@@ -15,7 +15,7 @@ import {
 } from './choice-inputs';
 import { look } from './look';
 import { NotApplicableOption } from './not-applicable-option';
-import { OpenQuestionProvider, useOpenedQuestion } from './open-question';
+import { OpenQuestionProvider, useOpenedQuestion, useQuestion } from './open-question';
 import { QuestionCategory } from './question-category';
 import { QuestionChecklist } from './question-checklist';
 import { QuestionDateTime } from './question-date-time';
@@ -52,7 +52,7 @@ interface Props {
 /** One question with everything that can be entered for it. */
 export function QuestionnaireQuestion({ path, questionNumber, filePath }: Props) {
   const opened = useOpenedQuestion(path);
-  const { type, content, reference, potentialRemedies } = opened.question;
+  const { type, content, reference } = opened.question;
   const ChoiceInput = choiceInputs[type];
   const AnswerInput = ChoiceInput ?? numberInputs[type];
   return (
@@ -69,13 +69,25 @@ export function QuestionnaireQuestion({ path, questionNumber, filePath }: Props)
           {AnswerInput ? <AnswerInput /> : <QuestionOpen />}
           {ChoiceInput && <NotApplicableOption />}
         </View>
-        <QuestionPriority />
-        {/* Every other answer is a text, and stands where a comment would. */}
-        {AnswerInput && <QuestionComment />}
-        <AttachmentReminder />
-        {!!potentialRemedies?.length && <QuestionRecommendation />}
-        <QuestionnaireAttachments filePath={filePath} />
+        <Additions hasComment={AnswerInput !== undefined} filePath={filePath} />
       </View>
     </OpenQuestionProvider>
+  );
+}
+
+/** What can be added to an answer. It is drawn after the question, so that a step to the next one shows that at once. */
+function Additions({ hasComment, filePath }: { hasComment: boolean; filePath: string }) {
+  const { potentialRemedies } = useQuestion().question;
+  const isDrawn = useDeferredValue(true, false);
+  if (!isDrawn) return null;
+  return (
+    <>
+      <QuestionPriority />
+      {/* Every other answer is a text, and stands where a comment would. */}
+      {hasComment && <QuestionComment />}
+      <AttachmentReminder />
+      {!!potentialRemedies?.length && <QuestionRecommendation />}
+      <QuestionnaireAttachments filePath={filePath} />
+    </>
   );
 }

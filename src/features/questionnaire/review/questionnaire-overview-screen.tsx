@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { QuestionnaireOverviewTab } from '@/audits/questionnaires/questionnaire-state';
 import { getQuestionFlagCountPerCategory } from '@/domain/flag-counts';
 import { useReportAddress } from '@/features/questionnaire/report-address';
+import { SectionResetAlertDialog } from '@/features/questionnaire/section-reset-alert-dialog';
 import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, color, Label, ListEmptyItem, Screen, Sheet, Switch, Tabs, VirtualList, XStack, YStack } from '@/ui';
@@ -70,6 +71,7 @@ export function QuestionnaireOverviewScreen() {
 
   return (
     <Screen>
+      <SectionResetAlertDialog />
       <YStack p="$tw4" gap="$tw3">
         <Tabs color="primary-invert" tabs={tabItems} activeTab={activeTab} />
         {auditType !== 'team' && (

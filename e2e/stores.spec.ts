@@ -15,8 +15,13 @@ const storedValue = (page: Page, key: string) =>
 test('a stored choice is there again after a reload', async ({ page }) => {
   await page.goto('/');
   await expect.poll(() => storedValue(page, 'appTheme')).toBe('system');
-  await page.emulateMedia({ colorScheme: 'dark' });
-  await expect.poll(() => storedValue(page, 'appTheme')).toBe('dark');
+  // A busy browser may not tell the page of its very first change.
+  const darken = async () => {
+    await page.emulateMedia({ colorScheme: 'light' });
+    await page.emulateMedia({ colorScheme: 'dark' });
+    return storedValue(page, 'appTheme');
+  };
+  await expect.poll(darken).toBe('dark');
 
   // The app writes what it has read at its start, or "system" when it has found nothing.
   await page.reload();

@@ -10,7 +10,10 @@ import { scheduleListController } from './schedule-list-controller';
 /** The row that was pressed last. It stays when its sheet closes. */
 export const selectedScheduleAtom = personalCell<SiteScheduleDetail | null>(null);
 
-/** The selection, and what the list of the calling screen says about it now: nothing once it has no such row. */
+/**
+ * The selection, and what the list of the calling screen says about it now: nothing once it has no such row. While the
+ * list is fetched, as after a letter in its search, the row is as it was when it was pressed.
+ */
 export function useSelectedSchedule() {
   const selectedSchedule = useAtomValue(selectedScheduleAtom);
   const { mode } = scheduleListController.useScheduleType();
@@ -18,7 +21,7 @@ export function useSelectedSchedule() {
   const { data: ofPeriod } = scheduleListController.useActivePeriodSectionQuery();
   const rows = mode === 'daily' ? ofDay : ofPeriod?.schedules;
   const schedule = useMemo(
-    () => selectedSchedule && rows?.find((row) => isSameSchedule(row, selectedSchedule)),
+    () => selectedSchedule && (rows ? rows.find((row) => isSameSchedule(row, selectedSchedule)) : selectedSchedule),
     [rows, selectedSchedule],
   );
   return { selectedSchedule, schedule: schedule ?? undefined };

@@ -45,11 +45,10 @@ test('the day is searched, grouped and filtered, and is as it was when one comes
 
 test('a group opens without a network, also for the first time', async ({ page, context, expectedErrors }) => {
   expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
-  const script = page.waitForResponse(/\/filtered-[^/]+\.js$/);
   await openSchedule(page);
+  await expect(page.getByText('Questionnaires updated successfully')).toBeVisible();
   await page.getByText('Location', { exact: true }).click();
   await expect(page.getByText('Café Sudirman')).toHaveCount(1);
-  await (await script).finished();
   await context.setOffline(true);
   await expect(page.getByText(/offline/i).first()).toBeVisible();
   await page.getByText('Café Sudirman').click();

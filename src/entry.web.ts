@@ -22,25 +22,6 @@ function routeFilesOf(address: string): string[] {
   return page ? [page, ...files.filter(isAround)] : [];
 }
 
-/** Milliseconds in which the first page has the line to itself. */
-const HEAD_START = 5000;
-
-/** Brings the other pages, one after the other: one may be opened for the first time when there is no network. */
-async function loadOtherPages() {
-  await new Promise((resolve) => setTimeout(resolve, HEAD_START));
-  // The page of the UI kit is large, and for developers only.
-  const files: string[] = routeModules.keys().filter((file: string) => file !== './kit.tsx');
-  for (const file of files) {
-    try {
-      await routeModules(file);
-    } catch {
-      if (navigator.onLine) continue;
-      files.push(file);
-      await new Promise((resolve) => addEventListener('online', resolve, { once: true }));
-    }
-  }
-}
-
 /**
  * The app reads its stores synchronously from its first module on, and a browser's are asynchronous: so they are
  * brought into memory first. On phones both are there at once, and an app that registers late doesn't start.
@@ -63,7 +44,6 @@ async function start() {
     Promise.allSettled(firstPage),
   ]);
   renderRootComponent(App);
-  void loadOtherPages();
 }
 
 // The start page in public/index.html shows errors until the app has drawn something.

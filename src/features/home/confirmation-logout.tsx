@@ -4,8 +4,8 @@ import { useState } from 'react';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { authController } from '@/services/session/auth-controller';
-import { Button, color, XStack } from '@/ui';
-import { WarningDialog } from '@/ui/warning-dialog';
+import { Button, color } from '@/ui';
+import { ConfirmDialog } from '@/ui/confirm-dialog';
 
 export function ConfirmationLogout() {
   const { LL } = useI18nContext();
@@ -13,11 +13,6 @@ export function ConfirmationLogout() {
   const [isOpen, setIsOpen] = useState(false);
   const { runWithConnectivityCheck } = useConnectivity();
   const { logout } = authController.useLogout();
-
-  const confirm = () => {
-    setIsOpen(false);
-    logout();
-  };
 
   return (
     <>
@@ -30,19 +25,13 @@ export function ConfirmationLogout() {
       >
         <LogOut color={color.text} />
       </Button>
-      <WarningDialog
+      <ConfirmDialog
         open={isOpen}
         onOpenChange={setIsOpen}
         title={texts.heading()}
         description={texts.logoutConfirmQ()}
-      >
-        <XStack jc="flex-end" gap="$tw3">
-          <Button variant="outlined" onPress={() => setIsOpen(false)}>
-            {LL.common.no()}
-          </Button>
-          <Button onPress={confirm}>{LL.common.yes()}</Button>
-        </XStack>
-      </WarningDialog>
+        onConfirm={logout}
+      />
     </>
   );
 }

@@ -2,8 +2,7 @@ import { useSetAtom } from 'jotai';
 import House from 'lucide-react-native/icons/house';
 import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
 import Settings from 'lucide-react-native/icons/settings';
-import { useEffect, useState } from 'react';
-import { Keyboard, useWindowDimensions, View } from 'react-native';
+import { useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -13,6 +12,7 @@ import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { Circle, color, Text, XStack, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
+import { useIsKeyboardShown } from '@/ui/use-is-keyboard-shown';
 
 import { LogoMark } from './logo-mark';
 import { type AreaIcon } from './navigation-menu-options';
@@ -50,18 +50,6 @@ export function HorizontalMenu() {
       </XStack>
     </View>
   );
-}
-
-function useIsKeyboardShown() {
-  const [isShown, setIsShown] = useState(false);
-  useEffect(() => {
-    const listeners = [
-      Keyboard.addListener('keyboardDidShow', () => setIsShown(true)),
-      Keyboard.addListener('keyboardDidHide', () => setIsShown(false)),
-    ];
-    return () => listeners.forEach((listener) => listener.remove());
-  }, []);
-  return isShown;
 }
 
 function MenuItem({ label, route, Icon }: { label: string; route: string; Icon: AreaIcon }) {

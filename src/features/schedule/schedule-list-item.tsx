@@ -9,16 +9,16 @@ import { Caption, color, ListItem, styled, Text, View, XStack } from '@/ui';
 import { CardBgColor } from '@/ui/tile-card';
 
 /** What a row shows beside the statuses of its schedule. */
-export const ReportOfflineStatus = {
+const ReportOfflineStatus = {
   /** The report is done and waits on the phone. */
   READY_TO_UPLOAD: 'ready-to-upload',
 } as const;
 
-export const Row = styled(XStack, { alignItems: 'center', justifyContent: 'space-between', gap: '$tw2' });
+const Row = styled(XStack, { alignItems: 'center', justifyContent: 'space-between', gap: '$tw2' });
 
-export const Details = styled(Caption, { fontWeight: '$regular', color: '$neutralGray800' });
+const Details = styled(Caption, { fontWeight: '$regular', color: '$neutralGray800' });
 
-export const StatusBadge = styled(Caption, {
+const StatusBadge = styled(Caption, {
   variants: {
     status: {
       completed: { color: '$indicatorgreen' },
@@ -31,7 +31,7 @@ export const StatusBadge = styled(Caption, {
   } as const,
 });
 
-export const ScheduleTypeBadge = styled(View, {
+const ScheduleTypeBadge = styled(View, {
   borderRadius: 100,
   paddingHorizontal: '$tw2',
   paddingVertical: '$tw0.5',
@@ -45,7 +45,7 @@ export const ScheduleTypeBadge = styled(View, {
   } as const,
 });
 
-export const ScheduleTypeText = styled(Text, {
+const ScheduleTypeText = styled(Text, {
   fontWeight: '$semiBold',
   fontSize: 11,
   lineHeight: 16,
@@ -58,7 +58,7 @@ type ProgressProps = Pick<SiteScheduleDetail, 'teamAuditDetails'> & {
 };
 
 /** A team counts its sections. */
-export function SectionItemProgress({ questionsAnswered = 0, totalQuestions = 0, teamAuditDetails }: ProgressProps) {
+function SectionItemProgress({ questionsAnswered = 0, totalQuestions = 0, teamAuditDetails }: ProgressProps) {
   const { LL } = useI18nContext();
   const { completedSection, totalSection } = teamAuditDetails ?? {};
   const completed = LL.schedule.status.completed();
@@ -83,35 +83,20 @@ function Status({ status, isPendingUpload }: Pick<SiteScheduleDetail, 'status' |
   return <StatusBadge status={status}>{textForCode(LL.schedule.status, status)}</StatusBadge>;
 }
 
-interface Props {
-  schedule: SiteScheduleDetail;
-  /** Without it the row can't be pressed. */
-  onPress?: (schedule: SiteScheduleDetail) => void;
-  hasLineAbove?: boolean;
-}
-
-/** One audit in a schedule list. */
-export const ScheduleListItem = memo(function ScheduleListItem({ schedule, onPress, hasLineAbove = false }: Props) {
+/** When, how far, where, and of which type. */
+export function ScheduleDetails({
+  scheduleDuration,
+  totalAnswered,
+  totalQuestion,
+  teamAuditDetails,
+  siteName,
+  auditType,
+  scheduleType,
+}: SiteScheduleDetail) {
   const { LL } = useI18nContext();
-  const { questionnaireName, scheduleDuration, totalAnswered, totalQuestion, siteName, teamAuditDetails } = schedule;
-  const type = schedule.auditType === 'team' ? 'team' : schedule.scheduleType;
+  const type = auditType === 'team' ? 'team' : scheduleType;
   return (
-    <ListItem
-      fd="column"
-      ai="stretch"
-      gap="$tw1"
-      py="$tw3"
-      borderTopWidth={hasLineAbove ? 1 : 0}
-      boc="$neutralGray200"
-      pressStyle={onPress && { backgroundColor: '$primary50' }}
-      onPress={onPress && (() => onPress(schedule))}
-    >
-      <Row ai="flex-start">
-        <Text f={1} miw={0} bold>
-          {questionnaireName}
-        </Text>
-        <Status {...schedule} />
-      </Row>
+    <>
       <Details>{scheduleDuration || LL.schedule.schedule.startAnytime()}</Details>
       <SectionItemProgress
         questionsAnswered={totalAnswered}
@@ -129,6 +114,37 @@ export const ScheduleListItem = memo(function ScheduleListItem({ schedule, onPre
           <ScheduleTypeText>{LL.schedule.type[type]()}</ScheduleTypeText>
         </ScheduleTypeBadge>
       </Row>
+    </>
+  );
+}
+
+interface Props {
+  schedule: SiteScheduleDetail;
+  /** Without it the row can't be pressed. */
+  onPress?: (schedule: SiteScheduleDetail) => void;
+  hasLineAbove?: boolean;
+}
+
+/** One audit in a schedule list. */
+export const ScheduleListItem = memo(function ScheduleListItem({ schedule, onPress, hasLineAbove = false }: Props) {
+  return (
+    <ListItem
+      fd="column"
+      ai="stretch"
+      gap="$tw1"
+      py="$tw3"
+      borderTopWidth={hasLineAbove ? 1 : 0}
+      boc="$neutralGray200"
+      pressStyle={onPress && { backgroundColor: '$primary50' }}
+      onPress={onPress && (() => onPress(schedule))}
+    >
+      <Row ai="flex-start">
+        <Text f={1} miw={0} bold>
+          {schedule.questionnaireName}
+        </Text>
+        <Status {...schedule} />
+      </Row>
+      <ScheduleDetails {...schedule} />
     </ListItem>
   );
 });

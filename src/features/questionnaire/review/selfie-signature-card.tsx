@@ -3,9 +3,9 @@ import { useState } from 'react';
 
 import { type SelfieSignature } from '@/domain/signatures';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Button, color, Text, XStack, YStack } from '@/ui';
+import { color, Text, XStack, YStack } from '@/ui';
+import { ConfirmDialog } from '@/ui/confirm-dialog';
 import { Pressable } from '@/ui/pressable';
-import { WarningDialog } from '@/ui/warning-dialog';
 
 import { SlotPicture } from './slot-picture';
 
@@ -46,32 +46,13 @@ export function SelfieSignatureCard({ title, path, isError, onPress }: Props) {
           </XStack>
         )}
       </Pressable>
-      <ConfirmChangeSelfieSignatureModal isOpen={isAsking} onOpenChange={setIsAsking} onConfirm={onPress} />
+      <ConfirmDialog
+        open={isAsking}
+        onOpenChange={setIsAsking}
+        title={texts.changeSelfieSignatureModal.title()}
+        description={texts.changeSelfieSignatureModal.description()}
+        onConfirm={onPress}
+      />
     </>
-  );
-}
-
-interface ModalProps {
-  isOpen: boolean;
-  onOpenChange: (isOpen: boolean) => void;
-  onConfirm: () => void;
-}
-
-function ConfirmChangeSelfieSignatureModal({ isOpen, onOpenChange, onConfirm }: ModalProps) {
-  const { LL } = useI18nContext();
-  const texts = LL.questionnaire.summary.changeSelfieSignatureModal;
-  const confirm = () => {
-    onOpenChange(false);
-    onConfirm();
-  };
-  return (
-    <WarningDialog open={isOpen} onOpenChange={onOpenChange} title={texts.title()} description={texts.description()}>
-      <XStack jc="flex-end" gap="$tw3">
-        <Button variant="outlined" onPress={() => onOpenChange(false)}>
-          {LL.common.no()}
-        </Button>
-        <Button onPress={confirm}>{LL.common.yes()}</Button>
-      </XStack>
-    </WarningDialog>
   );
 }

@@ -1,5 +1,5 @@
-import { type ComponentProps, type ComponentRef, useDeferredValue, useEffect, useId, useRef, useState } from 'react';
-import { Keyboard, KeyboardAvoidingView, Platform } from 'react-native';
+import { type ComponentProps, type ComponentRef, useDeferredValue, useId, useRef, useState } from 'react';
+import { KeyboardAvoidingView, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { timeStamp } from '@/audits/attachments/attachment-names';
@@ -22,7 +22,8 @@ import {
   XStack,
   YStack,
 } from '@/ui';
-import { WarningDialog } from '@/ui/warning-dialog';
+import { ConfirmDialog } from '@/ui/confirm-dialog';
+import { useIsKeyboardShown } from '@/ui/use-is-keyboard-shown';
 
 import { fixedTexts } from './fixed-texts';
 import { SignaturePicture, type SignaturePictureHandle } from './signature-picture';
@@ -34,19 +35,6 @@ const MAX_LENGTH = 255;
 function errorOf(text: string): string {
   if (!text) return fixedTexts.fieldRequired;
   return text.length > MAX_LENGTH ? fixedTexts.fieldTooLong : '';
-}
-
-/** Touches that close the keyboard must leave no stroke. */
-function useIsKeyboardShown(): boolean {
-  const [isShown, setIsShown] = useState(false);
-  useEffect(() => {
-    const listeners = [
-      Keyboard.addListener('keyboardDidShow', () => setIsShown(true)),
-      Keyboard.addListener('keyboardDidHide', () => setIsShown(false)),
-    ];
-    return () => listeners.forEach((listener) => listener.remove());
-  }, []);
-  return isShown;
 }
 
 /** One slot is signed here. The address tells what it holds; the result goes through `signatureResultAtom`. */
@@ -68,6 +56,7 @@ export function SignatureScreen() {
   const picture = useRef<SignaturePictureHandle>(null);
   const positionField = useRef<ComponentRef<typeof Input>>(null);
   const drawnStrokes = useDeferredValue(strokes);
+  // Touches that close the keyboard must leave no stroke.
   const isKeyboardShown = useIsKeyboardShown();
   const isComplete = !errorOf(name) && !errorOf(position) && (oldPath !== '' || hasDrawing(strokes));
 
@@ -89,11 +78,6 @@ export function SignatureScreen() {
       toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
       setIsSaving(false);
     }
-  };
-
-  const change = () => {
-    setOldPath('');
-    setIsAsking(false);
   };
 
   return (
@@ -157,7 +141,13 @@ export function SignatureScreen() {
           </XStack>
         </YStack>
       </KeyboardAvoidingView>
-      <ConfirmChangeSignatureModal isOpen={isAsking} onOpenChange={setIsAsking} onConfirm={change} />
+      <ConfirmDialog
+        open={isAsking}
+        onOpenChange={setIsAsking}
+        title={texts.changeSignatureModal.title()}
+        description={texts.changeSignatureModal.description()}
+        onConfirm={() => setOldPath('')}
+      />
     </Screen>
   );
 }
@@ -188,26 +178,5 @@ function Field({ label, value, onChangeText, ...props }: FieldProps) {
         </Text>
       )}
     </YStack>
-  );
-}
-
-interface ModalProps {
-  isOpen: boolean;
-  onOpenChange: (isOpen: boolean) => void;
-  onConfirm: () => void;
-}
-
-function ConfirmChangeSignatureModal({ isOpen, onOpenChange, onConfirm }: ModalProps) {
-  const { LL } = useI18nContext();
-  const texts = LL.questionnaire.summary.changeSignatureModal;
-  return (
-    <WarningDialog open={isOpen} onOpenChange={onOpenChange} title={texts.title()} description={texts.description()}>
-      <XStack jc="flex-end" gap="$tw3">
-        <Button variant="outlined" onPress={() => onOpenChange(false)}>
-          {LL.common.no()}
-        </Button>
-        <Button onPress={onConfirm}>{LL.common.yes()}</Button>
-      </XStack>
-    </WarningDialog>
   );
 }

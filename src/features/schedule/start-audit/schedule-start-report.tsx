@@ -1,15 +1,8 @@
-import MapPin from 'lucide-react-native/icons/map-pin';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import {
-  Details,
-  Row,
-  ScheduleTypeBadge,
-  ScheduleTypeText,
-  SectionItemProgress,
-} from '@/features/schedule/schedule-list-item';
+import { ScheduleDetails } from '@/features/schedule/schedule-list-item';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Alert, color, Sheet, Spinner, XStack, YStack } from '@/ui';
+import { Alert, Sheet, Spinner, XStack, YStack } from '@/ui';
 
 import { LocationInfo } from './location-info';
 import { StartButtons } from './start-buttons';
@@ -40,31 +33,17 @@ export function ScheduleStartReport() {
 type Props = { controller: StartReportController };
 
 function Audit({ controller }: Props) {
-  const { LL } = useI18nContext();
   // A row that has left the list still has its name here.
   const schedule = controller.schedule ?? controller.selectedSchedule;
   if (!schedule) return null;
-  const { questionnaireName, scheduleDuration, totalAnswered, totalQuestion, siteName, scheduleType } = schedule;
   return (
     <>
       <Sheet.Header pb="$tw2">
-        <Sheet.Title>{questionnaireName}</Sheet.Title>
+        <Sheet.Title>{schedule.questionnaireName}</Sheet.Title>
         <Sheet.CloseButton />
       </Sheet.Header>
       <YStack px="$tw4" pb="$tw4" gap="$tw2">
-        <Details>{scheduleDuration || LL.schedule.schedule.startAnytime()}</Details>
-        <SectionItemProgress questionsAnswered={totalAnswered} totalQuestions={totalQuestion} />
-        <Row>
-          <XStack f={1} miw={0} ai="center" gap="$tw1">
-            <MapPin size={16} color={color.neutralGray600} />
-            <Details f={1} miw={0}>
-              {siteName}
-            </Details>
-          </XStack>
-          <ScheduleTypeBadge type={scheduleType}>
-            <ScheduleTypeText>{LL.schedule.type[scheduleType]()}</ScheduleTypeText>
-          </ScheduleTypeBadge>
-        </Row>
+        <ScheduleDetails {...schedule} />
         <YStack pt="$tw2">
           <Footer controller={controller} />
         </YStack>

@@ -198,9 +198,14 @@ test('on a line that fails again and again each file arrives once, as it was', a
   const submission = page.getByRole('button', { name: 'Submit', exact: true, disabled: false });
   const end = page.getByText('Report Submitted!');
   const step = again.or(submission).or(end);
-  for (await submit(page); !(await end.isVisible()); await step.first().waitFor({ timeout: 60_000 })) {
-    if (await again.isVisible()) await again.click();
-    else if (await submission.isVisible()) await submit(page);
+  page.setDefaultTimeout(5_000);
+  await submit(page);
+  for (;;) {
+    await step.first().waitFor({ timeout: 60_000 });
+    if (await end.isVisible()) break;
+    const press = (await again.isVisible()) ? again.click() : submit(page);
+    // A dialog that is just closing takes none.
+    await press.catch(() => undefined);
   }
 
   const { reports, storedFiles } = await backend.state();

@@ -10,6 +10,8 @@ export interface CachedReport extends Report {
     enteredAt?: string;
     /** The `datetimeUpdated` of the server's last reply: while its copy still has that, nobody else has changed it. */
     serverUpdatedAt?: string;
+    /** Fingerprints of the questions that were sent since then: any of those saves may have arrived. */
+    unanswered?: string[];
   };
   /** By the names of files without their extensions. Sent only with the submission, in a form of its own. */
   attachmentDetails?: Record<string, AttachmentDetails>;

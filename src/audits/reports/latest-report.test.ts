@@ -1,5 +1,6 @@
 import { type CachedReport } from './cached-report';
 import { getLatestReport } from './latest-report';
+import { getFingerprint } from './same-content';
 
 const at = (hour: number) => `2026-03-02T${String(hour).padStart(2, '0')}:00:00.000Z`;
 const report = (totalAnswered: number, hour: number, more: Partial<CachedReport> = {}): CachedReport => ({
@@ -20,6 +21,23 @@ test.each([
   ["another device's save after that", [report(1, 10), onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(9) })], 1],
 ])('the latest copy is %s', (_, copies, totalAnswered) => {
   expect(getLatestReport(copies).totalAnswered).toBe(totalAnswered);
+});
+
+test('a save whose reply was lost is not taken for the work of another device', () => {
+  const sent = { type: 'open', answer: 'sent', photos: ['a.jpg', 'b.jpg'] } as const;
+  // The server fills in its own fields, in its own order.
+  const server = {
+    ...report(1, 9),
+    questions: [{ comment: '', photos: [...sent.photos], answer: 'sent', type: 'open' as const }],
+  };
+  const unanswered = [
+    { ...sent, photos: [...sent.photos] },
+    { type: 'open', answer: 'typed at 8' },
+  ].map((question) => getFingerprint([question]));
+  const phone = onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(7), unanswered });
+  expect(getLatestReport([server, phone]).totalAnswered).toBe(2);
+  const foreign = { ...server, questions: [{ type: 'open' as const, answer: 'foreign' }] };
+  expect(getLatestReport([foreign, phone]).totalAnswered).toBe(1);
 });
 
 test("what only the phone can have stays when the server's copy is later", () => {

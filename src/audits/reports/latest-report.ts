@@ -1,4 +1,5 @@
 import { type CachedReport } from './cached-report';
+import { getFingerprint } from './same-content';
 
 const instant = (text: string | undefined) => Date.parse(text ?? '') || 0;
 
@@ -7,8 +8,10 @@ const lastChange = ({ datetimeUpdated, phoneTimes }: CachedReport) =>
 
 /** Whether this copy began as the other one, which is still the same. */
 function continues({ phoneTimes }: CachedReport, other: CachedReport): boolean {
-  const beginning = instant(phoneTimes?.serverUpdatedAt);
-  return beginning > 0 && beginning === instant(other.datetimeUpdated);
+  const { serverUpdatedAt, unanswered = [] } = phoneTimes ?? {};
+  const beginning = instant(serverUpdatedAt);
+  if (beginning > 0 && beginning === instant(other.datetimeUpdated)) return true;
+  return unanswered.length > 0 && unanswered.includes(getFingerprint(other.questions));
 }
 
 const isNewer = (copy: CachedReport, other: CachedReport) =>

@@ -1,3 +1,4 @@
+import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
@@ -76,6 +77,7 @@ beforeEach(async () => {
     .mockImplementation(async (_, body) => accepted({ ...serverReport, ...(body as object) }));
   const value = {
     questions: questionsWith(offlineID, 'yes'),
+    phoneTimes: { enteredAt: '2026-03-02T04:00:00Z' },
     schedule,
     coordinates,
     datetimeIn: 'then',
@@ -139,6 +141,39 @@ test('two screens that ask at the same time get one report', async () => {
   const [one, other] = await Promise.all([upload(), upload()]);
   expect(one).toBe(other);
   expect(post).toHaveBeenCalledTimes(1);
+});
+
+test('when the network goes again, the row of the list still leads to the report', async () => {
+  const day = { startDate: schedule.scheduledDate, endDate: schedule.scheduledDate };
+  const details = [{ date: schedule.scheduledDate, schedules: { allSchedules: [schedule] } }];
+  scheduleOfflineRepository.saveActiveSchedule(day, { details });
+  await upload();
+  const begun = { firebaseReportID: 'one_report', status: 'in-progress' };
+  expect(scheduleOfflineRepository.getActiveSchedule(day)).toMatchObject([begun]);
+
+  // A list that was on its way meanwhile knows nothing of it.
+  scheduleOfflineRepository.saveActiveSchedule(day, { details });
+  const startCheckInReportParams = { coordinates } as StartCheckInReportParams;
+  const organization = { geoPrecision: 'low' };
+  const row = { ...schedule, siteCoordinates: coordinates };
+  const again = { schedule: row, startCheckInReportParams, organization, isOfflineMode: true };
+  expect(await reportUsecase.startCheckInReport(again)).toMatchObject({
+    firebaseReportID: 'one_report',
+    report: { questions: questionsWith('one_report', 'yes') },
+  });
+  expect(scheduleOfflineRepository.getActiveSchedule(day)).toMatchObject([begun]);
+});
+
+test("a report in which nothing was entered doesn't wipe the answers that the server has", async () => {
+  await reportService.setCache({
+    firebaseReportID: offlineID,
+    value: { questions: questionsWith(offlineID, ''), schedule },
+  });
+  const report = { ...serverReport, questions: [{ type: 'open', answer: 'from another phone' }] };
+  post.mockResolvedValue(accepted({ firebaseReportID: 'one_report', report }));
+  await upload();
+  expect(put.mock.lastCall![1].questions).toEqual(report.questions);
+  expect(onPhone('one_report')!.questions).toEqual(report.questions);
 });
 
 test('a row whose offline report is gone is refused', async () => {

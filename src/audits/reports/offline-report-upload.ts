@@ -1,3 +1,4 @@
+import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import {
   type CheckInReportResult,
   scheduleRepository,
@@ -39,6 +40,12 @@ export function upsertOfflineReportToServerReport({ offlineReport, ...upload }: 
 async function convert(offlineReportId: string, upload: Upload): Promise<CheckInReportResult> {
   const started = await startCheckInServerReport(upload);
   const { firebaseReportID } = started;
+  // Begun by mistake, as from an old list: a blank report would wipe what the server has.
+  if (!reportOnPhone(offlineReportId).phoneTimes?.enteredAt) {
+    const { questions, questionnaire, signatures, selfieSignatures, emailTargets } = started.report;
+    const value = { questions, questionnaire, signatures, selfieSignatures, emailTargets };
+    await reportService.updateCache({ firebaseReportID: offlineReportId, value });
+  }
   await moveFiles(offlineReportId, firebaseReportID);
 
   const payload = mergeOfflineReportWithServerReport({
@@ -52,6 +59,8 @@ async function convert(offlineReportId: string, upload: Upload): Promise<CheckIn
 
   const value = { ...withoutEntriesOf(reportOnPhone(offlineReportId), report), schedule };
   await reportService.updateCache({ firebaseReportID: offlineReportId, value });
+  // Without a network, the row of the list leads to the report only by this id from now on.
+  scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
   await questionnaireRepository.changeQuestionnaireCacheKey(offlineReportId, firebaseReportID);
   await questionnaireRepository.setServerTime(firebaseReportID, report.datetimeUpdated);
   return { firebaseReportID, reportID: offlineReportId, report, scheduleID: schedule.scheduleID, siteID };

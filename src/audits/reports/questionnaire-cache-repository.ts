@@ -1,6 +1,9 @@
+import { type Question } from '@/domain/question';
+
 import { type CachedReport } from './cached-report';
 import { QuestionnaireIndexRepository } from './questionnaire-index-repository';
 import { withPresentPaths } from './report-file-paths';
+import { getFingerprint, isSame } from './same-content';
 import { StorageKey } from './storage-key';
 
 /** What people enter. The rest of a report is computed, or comes from the server. */
@@ -12,19 +15,6 @@ const enteredFields = [
   'checkInAt',
   'datetimeOut',
 ] as const satisfies (keyof CachedReport)[];
-
-const isNothing = (value: unknown) => value == null || value === '' || (Array.isArray(value) && value.length === 0);
-
-/** A form fills in what a record leaves out: that alone makes no difference. */
-function isSame(left: unknown, right: unknown): boolean {
-  if (Object.is(left, right) || (isNothing(left) && isNothing(right))) return true;
-  if (typeof left !== 'object' || typeof right !== 'object' || !left || !right) return false;
-  const [one, other] = [left, right] as [Record<string, unknown>, Record<string, unknown>];
-  return (
-    Object.keys(one).every((key) => isSame(one[key], other[key])) &&
-    Object.keys(other).every((key) => key in one || isNothing(other[key]))
-  );
-}
 
 const now = () => new Date().toISOString();
 
@@ -92,11 +82,22 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     await this.write(key, JSON.stringify({ ...report, ...brought, phoneTimes }));
   }
 
+  /** Before a save of this phone: its reply may be lost, and the server's copy must not count as a foreign one then. */
+  async noteSave(key: string, questions: Question[]): Promise<void> {
+    const report = this.getQuestionnaireCache(key);
+    const unanswered = report?.phoneTimes?.unanswered ?? [];
+    const fingerprint = getFingerprint(questions);
+    if (!report || unanswered.includes(fingerprint)) return;
+    const phoneTimes = { ...report.phoneTimes, unanswered: [...unanswered, fingerprint] };
+    await this.write(key, JSON.stringify({ ...report, phoneTimes }));
+  }
+
   /** After a reply to a save of this phone: the server's copy is newer now, and still nobody else changed it. */
   async setServerTime(key: string, serverUpdatedAt: string | undefined): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report || !serverUpdatedAt) return;
-    await this.write(key, JSON.stringify({ ...report, phoneTimes: { ...report.phoneTimes, serverUpdatedAt } }));
+    const phoneTimes = { ...report.phoneTimes, serverUpdatedAt, unanswered: undefined };
+    await this.write(key, JSON.stringify({ ...report, phoneTimes }));
   }
 
   /** Failures are only logged: what was to go has been confirmed by the server, or thrown away by the person. */

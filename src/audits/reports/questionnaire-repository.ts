@@ -61,11 +61,13 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
       ...(selfieSignatures?.length && { selfieSignatures }),
       ...(emailTargets?.length && { emailTargets }),
     };
+    // The report is safe without these notes, and a refused write has been reported.
+    const ignore = () => undefined;
+    if (body.questions) this.noteSave(of.firebaseReportID, body.questions).catch(ignore);
     const path = questionnaireEndpoint.UPDATE_QUESTIONNAIRE(of);
     const reply = await this.client.put<Report>(path, body, patience(body));
     const { data } = orFail(reply, `Failed to update questionnaire: ${reply.problem}`);
-    // The report is safe without it, and a refused write has been reported.
-    this.setServerTime(of.firebaseReportID, data?.data?.datetimeUpdated).catch(() => undefined);
+    this.setServerTime(of.firebaseReportID, data?.data?.datetimeUpdated).catch(ignore);
     return reply;
   }
 

@@ -1,3 +1,4 @@
+import { isSameSchedule } from '@/audits/schedules/same-schedule';
 import { type CheckInReportResult, type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
 import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs } from '@/domain/dates';
@@ -78,7 +79,8 @@ export class ReportOfflineUseCase {
 
   /** What the server does at a check-in, done with what is on the phone. Writes nothing. */
   startOfflineCheckInReport({ startCheckInReportParams, schedule, organization }: CheckInReportParams) {
-    const { firebaseReportID, scheduleID, siteID, siteTimezone } = schedule;
+    const { scheduleID, siteID, siteTimezone } = schedule;
+    const firebaseReportID = schedule.firebaseReportID || findReportOf(schedule);
     const reportID = firebaseReportID || this.generateOfflineReportID({ schedule });
     const known = reportService.getCache({ firebaseReportID: reportID });
     // A blank one would take the place of the answers that the server has.
@@ -139,6 +141,12 @@ export class ReportOfflineUseCase {
         : row;
     });
   }
+}
+
+/** The row may be older than its report: a list that was on its way at the check-in may have arrived after it. */
+function findReportOf(schedule: SiteScheduleDetail): string | undefined {
+  const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
+  return reports.find(([, report]) => report.schedule && isSameSchedule(report.schedule, schedule))?.[0];
 }
 
 function getOfflineQuestionnaire({ questionnaireID }: SiteScheduleDetail): Questionnaire {

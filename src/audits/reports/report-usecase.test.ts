@@ -10,6 +10,7 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
 import { type CachedReport } from './cached-report';
+import { questionnaireRepository } from './questionnaire-repository';
 import { reportOfflineUseCase } from './report-offline-usecase';
 import { saveInTurn } from './report-saves';
 import { reportService } from './report-service';
@@ -109,6 +110,23 @@ describe('with a network', () => {
     expect(report!.questions).toEqual(answered(answer));
     expect(put.mock.lastCall![1].questions).toEqual(answered(answer));
     expect(onPhone('one_report')).toMatchObject({ questions: answered(answer), schedule: { scheduleID: 'daily' } });
+  });
+
+  test('what was typed while a save lost its reply stays', async () => {
+    await checkIn();
+    const save = (answer: string) =>
+      questionnaireRepository.updateQuestionnaire({
+        ...{ siteID: 'shop', firebaseReportID: 'one_report' },
+        payload: { questions: answered(answer) },
+      });
+    put.mockRejectedValueOnce(new Error('Network connection failed'));
+    const failed = save('sent');
+    await reportService.updateCache({ firebaseReportID: 'one_report', value: { questions: answered('typed') } });
+    await expect(failed).rejects.toThrow();
+    // The server's clock was later when the save arrived.
+    const report = { ...draft, questions: answered('sent'), datetimeUpdated: at(5) };
+    post.mockResolvedValue(accepted({ firebaseReportID: 'one_report', siteID: 'shop', report }));
+    expect((await checkIn()).report!.questions).toEqual(answered('typed'));
   });
 
   test('it waits for a save of the same report', async () => {

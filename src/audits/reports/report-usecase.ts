@@ -85,11 +85,15 @@ export class ReportUsecase {
 }
 
 async function checkInOffline(params: CheckInReportParams): Promise<CheckInReportResult> {
-  const { report, reportID, ...result } = reportOfflineUseCase.startOfflineCheckInReport(params);
+  const result = reportOfflineUseCase.startOfflineCheckInReport(params);
+  const { report, reportID, firebaseReportID } = result;
   const key = { firebaseReportID: reportID };
   // To store it again would make it newer than it is.
   if (!reportService.getCache(key)) await reportService.setCache({ ...key, value: report });
-  return { report, reportID, ...result };
+  if (firebaseReportID !== params.schedule.firebaseReportID) {
+    scheduleOfflineRepository.setBegun(params.schedule, firebaseReportID);
+  }
+  return result;
 }
 
 async function checkInOnline({
@@ -103,7 +107,7 @@ async function checkInOnline({
   const { firebaseReportID, siteID = schedule.siteID, report } = data?.data ?? {};
   if (!firebaseReportID || !report) throw new Error('Failed to start report. Unable to get report ID');
 
-  scheduleOfflineRepository.updateSchedule(schedule, { firebaseReportID, status: ScheduleSiteStatus.IN_PROGRESS });
+  scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
   // A redo, and a reset without a network, find the report by its schedule.
   const fromServer = { ...report, schedule: { ...schedule, firebaseReportID } };
   const latest = await saveInTurn(firebaseReportID, async () => {

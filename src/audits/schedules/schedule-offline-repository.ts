@@ -1,5 +1,6 @@
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
+import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
 
@@ -49,6 +50,10 @@ export class ScheduleOfflineRepository {
       ofDay,
       rows.map((row) => (isSameSchedule(row, schedule) ? { ...row, ...change } : row)),
     );
+  }
+
+  setBegun(schedule: SiteScheduleDetail, firebaseReportID: string | undefined): void {
+    this.updateSchedule(schedule, { firebaseReportID, status: ScheduleSiteStatus.IN_PROGRESS });
   }
 
   private save(query: ScheduleQueryParams, rows: SiteScheduleDetail[]) {

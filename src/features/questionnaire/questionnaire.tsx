@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 
 import { AnswerKeeper } from '@/audits/questionnaires/answer-keeper';
 import { AnswerSender } from '@/audits/questionnaires/answer-sender';
+import { reportService } from '@/audits/reports/report-service';
 import { useCheckInReportController } from '@/audits/schedules/check-in-report-controller';
 import { type Report } from '@/domain/report';
 
@@ -27,7 +28,14 @@ export function Questionnaire({ report }: { report: Report }) {
     const getQuestions = () => form.getValues().questions;
     const replace = (questions: Report['questions']) => form.setValue(['questions'], questions);
     const keeper = new AnswerKeeper(address, { get: getQuestions, replace });
-    const sender = new AnswerSender({ report: address, getQuestions, ensureServerID: ensureFirebaseReportID });
+    const ensureServerID = async (id: string) => {
+      const knownID = reportService.getPresentID(id);
+      const serverID = await ensureFirebaseReportID(id);
+      // The server may have had answers already.
+      if (serverID !== knownID) keeper.takeOver();
+      return serverID;
+    };
+    const sender = new AnswerSender({ report: address, getQuestions, ensureServerID });
     return { form, keeper, sender };
   });
   return (

@@ -1,0 +1,26 @@
+const isNothing = (value: unknown) => value == null || value === '' || (Array.isArray(value) && value.length === 0);
+
+/** A form or the server fills in what a record leaves out: that alone makes no difference. */
+export function isSame(left: unknown, right: unknown): boolean {
+  if (Object.is(left, right) || (isNothing(left) && isNothing(right))) return true;
+  if (typeof left !== 'object' || typeof right !== 'object' || !left || !right) return false;
+  const [one, other] = [left, right] as [Record<string, unknown>, Record<string, unknown>];
+  return (
+    Object.keys(one).every((key) => isSame(one[key], other[key])) &&
+    Object.keys(other).every((key) => key in one || isNothing(other[key]))
+  );
+}
+
+const inOrder = (_: string, value: unknown) => {
+  if (typeof value !== 'object' || !value || Array.isArray(value)) return value;
+  const entries = Object.entries(value).filter(([, part]) => !isNothing(part));
+  return Object.fromEntries(entries.sort(([one], [other]) => (one < other ? -1 : 1)));
+};
+
+/** A short text that is the same for all that `isSame` finds the same. */
+export function getFingerprint(value: unknown): string {
+  const text = JSON.stringify(value, inOrder) ?? '';
+  let hash = 0;
+  for (let at = 0; at < text.length; at++) hash = (Math.imul(hash, 31) + text.charCodeAt(at)) | 0;
+  return `${text.length}-${hash >>> 0}`;
+}

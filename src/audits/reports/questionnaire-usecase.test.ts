@@ -95,6 +95,14 @@ test.each<[string, string, Partial<SiteScheduleDetail>, string]>([
   expect(questionnaireUsecase.validateCheckoutTime(asked).message).toBe(message);
 });
 
+test('an audit that ended in time without a network is judged by that time', () => {
+  jest.setSystemTime(new Date('2026-03-05T10:00:00+07:00'));
+  const asked = { schedule: window, siteTimezone: 'Asia/Jakarta' };
+  const verdict = (time: string) => questionnaireUsecase.validateCheckoutTime({ ...asked, checkOutAt: dayjs(time) });
+  expect(verdict('2026-03-02T23:59:00+07:00').message).toBe('SUCCESS');
+  expect(verdict('2026-03-03T00:01:00+07:00').message).toBe('CHECK_OUT_AFTER_SCHEDULED_TIME');
+});
+
 test('a submission before the check-in, by a clock that was turned back', () => {
   jest.setSystemTime(new Date('2026-03-02T10:00:00+07:00'));
   const asked = { schedule: window, siteTimezone: 'Asia/Jakarta', datetimeIn: dayjs('2026-03-02T11:00:00+07:00') };

@@ -32,34 +32,37 @@ export class QuestionnaireUsecase {
       : questionnaireRepository.updateQuestionnaire(update);
   }
 
-  /** Whether an audit may be submitted now. */
+  /** Whether an audit may be submitted now, or might have been at `checkOutAt`, when it ended without a network. */
   validateCheckoutTime({
     schedule,
     siteTimezone,
     datetimeIn,
+    checkOutAt,
   }: {
     schedule: SiteScheduleDetail;
     siteTimezone: string;
     datetimeIn?: Dayjs;
+    checkOutAt?: Dayjs;
   }): CheckoutVerdict {
     const { scheduleType, enforceCheckIn, enforceCheckOut } = schedule;
     if (scheduleType === 'adhoc' || !enforceCheckOut) return { message: 'SUCCESS', info: '' };
     if (!siteTimezone) throw new Error('Site timezone is not found');
     const { checkInTime, checkOutTime } = reportOfflineUseCase.getScheduledTime(schedule, siteTimezone);
     const currentSiteTime = reportOfflineUseCase.getCurrentSiteTime(siteTimezone);
-    const beforeDateTimeIn = currentSiteTime.isBefore(datetimeIn ?? currentSiteTime);
-    const beforeStartTime = currentSiteTime.isBefore(checkInTime);
+    const endTime = checkOutAt?.tz(siteTimezone) ?? currentSiteTime;
+    const beforeDateTimeIn = endTime.isBefore(datetimeIn ?? endTime);
+    const beforeStartTime = endTime.isBefore(checkInTime);
     if (beforeDateTimeIn || (enforceCheckIn && beforeStartTime)) {
       const info = [
         `beforeDateTimeIn: ${beforeDateTimeIn}`,
         `schedule.enforceCheckIn ${enforceCheckIn}`,
         `beforeStartTime: ${beforeStartTime}`,
-        `currentSiteTime: ${currentSiteTime.format()}`,
+        `currentSiteTime: ${endTime.format()}`,
         `scheduledTime.checkInTime: ${checkInTime.format()}`,
       ].join('\n');
       return { message: 'CHECK_OUT_BEFORE_CHECK_IN_TIME', info };
     }
-    if (currentSiteTime.isAfter(checkOutTime)) {
+    if (endTime.isAfter(checkOutTime)) {
       const info = `scheduledTime.checkOutTime: ${checkOutTime.format()}`;
       return { message: 'CHECK_OUT_AFTER_SCHEDULED_TIME', info };
     }

@@ -30,6 +30,20 @@ export interface CheckInReportParams {
   isOfflineMode?: boolean;
 }
 
+const checkOutRefusals = {
+  'no-time-zone': 'Site schedule timezone or site schedule is not found',
+  'too-late': 'Past the check-out time, please check out at the scheduled time',
+};
+
+/** Why an audit can't end without a network. */
+export class CheckOutError extends Error {
+  override readonly name = 'CheckOutError';
+
+  constructor(readonly reason: keyof typeof checkOutRefusals) {
+    super(checkOutRefusals[reason]);
+  }
+}
+
 const OFFLINE_PREFIX = 'offline-report-';
 const LAST_MINUTE = 23 * 60 + 59;
 
@@ -121,6 +135,22 @@ export class ReportOfflineUseCase {
     const distance = convertMinutesToTimeString(Math.abs(now.diff(checkInTime, 'minute'))) || 'less than a minute';
     if (enforceCheckIn && now.isBefore(checkInTime)) throw new Error(`You are ${distance} early for check-in.`);
     if (enforceCheckOut && now.isAfter(checkOutTime)) throw new Error(`You are ${distance} late for check-in.`);
+  }
+
+  /** Fails when the audit had to end before now. */
+  validateCheckOutTime({ schedule, siteTimezone }: { schedule: SiteScheduleDetail; siteTimezone: string }): void {
+    if (schedule.scheduleType === 'adhoc' || !schedule.enforceCheckOut) return;
+    const { checkOutTime } = this.getScheduledTime(schedule, siteTimezone);
+    if (this.getCurrentSiteTime(siteTimezone).isAfter(checkOutTime)) throw new CheckOutError('too-late');
+  }
+
+  /** Ends an audit without a network. The report waits on the phone; resolves when it is stored there. */
+  async checkOutOfflineReport({ reportId }: { reportId: string }): Promise<void> {
+    const { schedule } = reportService.getCache({ firebaseReportID: reportId }) ?? {};
+    if (!schedule?.siteTimezone) throw new CheckOutError('no-time-zone');
+    this.validateCheckOutTime({ schedule, siteTimezone: schedule.siteTimezone });
+    const value = { datetimeOut: dayjs().format(), isPendingUpload: true };
+    await reportService.updateCache({ firebaseReportID: reportId, value });
   }
 
   resetOfflineReport({ schedule }: { schedule: OfSchedule }): void {

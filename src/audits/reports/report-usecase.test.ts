@@ -191,6 +191,21 @@ describe('without a network', () => {
     await (reason ? expect(started).rejects.toThrow(reason) : started);
   });
 
+  const end = { startTime: 8 * 60, endTime: 10 * 60, enforceCheckOut: true };
+  test.each<[string, string | undefined, string, Partial<SiteScheduleDetail>]>([
+    ['at the last moment', undefined, '10:00:00', end],
+    ['after it', 'Past the check-out time', '10:00:01', end],
+    ['after it, when nobody minds', undefined, '10:00:01', { ...end, enforceCheckOut: false }],
+    ['after it, adhoc', undefined, '10:00:01', { ...end, scheduleType: 'adhoc' }],
+    ['where nobody knows the time', 'timezone or site schedule is not found', '09:00:00', { siteTimezone: undefined }],
+  ])('a check-out %s: %s', async (_, reason, time, row) => {
+    await keep(offlineID, { schedule: { ...schedule, ...row } });
+    jest.setSystemTime(new Date(`2026-03-02T${time}+07:00`));
+    const ended = reportOfflineUseCase.checkOutOfflineReport({ reportId: offlineID });
+    await (reason ? expect(ended).rejects.toThrow(reason) : ended);
+    expect(onPhone(offlineID)!.isPendingUpload).toBe(reason ? undefined : true);
+  });
+
   test('a clock that a person may have set is refused where times count', async () => {
     jest.spyOn(deviceClock, 'isClockAutomatic').mockReturnValue(false);
     await expect(checkIn(window, true)).rejects.toThrow('Please enable auto date-time and auto time zone');

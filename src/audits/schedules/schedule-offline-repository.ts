@@ -1,6 +1,6 @@
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
-import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
+import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
 

@@ -156,6 +156,7 @@ export const questionnaireEn = {
     sectionCorrupted: 'Section data is corrupted',
     downloadAgain: 'This section has no questions. Please go online to re-download.',
     notSavedLocally: 'Error saving report locally',
+    noSiteTimezone: "This site has no time zone, so the audit can't end offline. Submit the report when you are back online.",
   },
   alert: {
     attachPhotos: 'Attach photo(s) to fill in the field above.',

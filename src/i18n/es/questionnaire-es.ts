@@ -156,6 +156,7 @@ export const questionnaireEs = {
     sectionCorrupted: 'Los datos de la sección están dañados',
     downloadAgain: 'Esta sección no tiene preguntas. Conéctese a internet para descargarla de nuevo.',
     notSavedLocally: 'Error al guardar el informe en el teléfono',
+    noSiteTimezone: 'Este sitio no tiene zona horaria, por lo que la auditoría no puede terminar sin conexión. Envíe el informe cuando vuelva a tener conexión.',
   },
   alert: {
     redoConfirmation: 'Rehacer el Cuestionario',

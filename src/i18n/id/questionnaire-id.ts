@@ -190,6 +190,7 @@ export const questionnaireId = {
     sectionCorrupted: 'Data bagian rusak',
     downloadAgain: 'Bagian ini tidak memiliki pertanyaan. Silakan sambungkan ke internet untuk mengunduhnya lagi.',
     notSavedLocally: 'Gagal menyimpan laporan di perangkat',
+    noSiteTimezone: 'Lokasi ini tidak memiliki zona waktu, jadi audit tidak dapat diakhiri secara offline. Kirim laporan saat Anda kembali online.',
   },
   alert: {
     attachPhotos: 'Lampirkan foto untuk mengisi kolom di atas.',

@@ -166,6 +166,7 @@ export const questionnaireKo = {
     sectionCorrupted: '섹션 데이터가 손상되었습니다',
     downloadAgain: '이 섹션에 질문이 없습니다. 인터넷에 연결하여 다시 다운로드해 주세요.',
     notSavedLocally: '보고서를 로컬에 저장하지 못했습니다',
+    noSiteTimezone: '이 사이트에는 시간대가 없어 오프라인에서 감사를 끝낼 수 없습니다. 다시 온라인 상태가 되면 보고서를 제출하세요.',
   },
   validation: {
     questions: '질문',

@@ -197,6 +197,7 @@ export const questionnairePt = {
     sectionCorrupted: 'Os dados da seção estão corrompidos',
     downloadAgain: 'Esta seção não tem perguntas. Conecte-se à internet para baixá-la de novo.',
     notSavedLocally: 'Erro ao salvar o relatório no telefone',
+    noSiteTimezone: 'Este local não tem fuso horário, por isso a auditoria não pode terminar offline. Envie o relatório quando estiver online novamente.',
   },
   validation: {
     questions: 'Perguntas',

@@ -1,5 +1,6 @@
 import { useMutation } from '@tanstack/react-query';
 
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { useReportAddress } from '@/features/questionnaire/report-address';
@@ -12,7 +13,6 @@ import { WarningDialog } from '@/ui/warning-dialog';
 
 import { fixedTexts } from './fixed-texts';
 import { getFailureText } from './submission-failure';
-import { checkOutOffline } from './submit-report';
 import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-check';
 
 /** Ends an audit without a network. It says that the report is saved when it is. */
@@ -26,7 +26,7 @@ export function ConfirmOfflineCheckout() {
   const checkOut = useMutation({
     networkMode: 'always',
     meta: { skipGlobalError: true },
-    mutationFn: checkOutOffline,
+    mutationFn: (reportId: string) => reportOfflineUseCase.checkOutOfflineReport({ reportId }),
     onError: (error) => {
       observabilitySentry.logError(error, { firebaseReportID });
       showFailure(getFailureText(error, texts, texts.notSavedLocally()));
@@ -36,7 +36,7 @@ export function ConfirmOfflineCheckout() {
   const press = () => {
     const presentID = reportService.getPresentID(firebaseReportID);
     const report = reportService.getCache({ firebaseReportID: presentID });
-    if (!report || isComplete(report)) checkOut.mutate({ firebaseReportID: presentID });
+    if (!report || isComplete(report)) checkOut.mutate(presentID);
   };
   const goHome = () => {
     checkOut.reset();

@@ -72,7 +72,7 @@ const signature = { name: 'Ana', position: 'Cook', path: 'report/org/shop/signat
 const report: CachedReport = {
   questions: [{ type: 'binary', answer: 'green-flag', content: 'Is it clean?' }],
   signatures: [signature, { ...signature, name: 'Budi' }],
-  schedule: { scheduleType: 'adhoc' } as SiteScheduleDetail,
+  schedule: { scheduleType: 'adhoc', siteTimezone: 'Asia/Jakarta' } as SiteScheduleDetail,
 };
 
 async function open(more: Partial<CachedReport> = {}) {
@@ -185,6 +185,10 @@ test("a selfie that can't be stored leaves the old one, and says so", async () =
 test('without a network a report is checked out, and waits', async () => {
   connectivityStateRepository.setEnabledOfflineMode(true);
   const app = await open();
+  await reportService.updateCache({ firebaseReportID: 'one', value: { schedule: {} as SiteScheduleDetail } });
+  await press('Check Out');
+  expect(screen.getByText(/This site has no time zone/)).toBeOnTheScreen();
+  await reportService.updateCache({ firebaseReportID: 'one', value: { schedule: report.schedule } });
   await press('Check Out');
   expect(screen.getByText('Report Successfully Saved')).toBeOnTheScreen();
   expect(onPhone()).toMatchObject({ isPendingUpload: true, datetimeOut: expect.stringContaining('2026-03-02T') });

@@ -1,3 +1,4 @@
+import { CheckOutError } from '@/audits/reports/report-offline-usecase';
 import { type Translations } from '@/i18n/locales';
 
 /** Why a report can't be submitted: by the text that tells the person, what error reports call it. */
@@ -27,6 +28,9 @@ export function getFailureText(
   otherwise = texts.submitFailedMsg(),
 ): string {
   if (error instanceof SubmissionError) return texts[error.reason]();
+  if (error instanceof CheckOutError) {
+    return error.reason === 'too-late' ? texts.afterCheckoutTimeFailedMsg() : texts.noSiteTimezone();
+  }
   const message = error instanceof Error ? error.message : '';
   if (message.includes('attempted after the scheduled time')) return texts.afterCheckoutTimeFailedMsg();
   return message.includes('enable auto date-time') ? texts.autoDateTime() : otherwise;

@@ -20,8 +20,14 @@ function withStoredFilesOnly(question: Question): Question {
   };
 }
 
-/** What the server gets. The time is local, with its offset. */
-export function getSubmissionPayload(report: CachedReport, checkOutAt: string) {
+/** Local times with their offset. They differ when the audit ended without a network. */
+export interface SubmissionTimes {
+  checkOutAt: string;
+  submittedAt: string;
+}
+
+/** What the server gets. */
+export function getSubmissionPayload(report: CachedReport, times: SubmissionTimes) {
   const { signatures, selfieSignatures, emailTargets, checkInAt, attachmentDetails } = report;
   const sent = {
     questions: report.questions.map(withStoredFilesOnly),
@@ -31,8 +37,7 @@ export function getSubmissionPayload(report: CachedReport, checkOutAt: string) {
   return {
     ...sent,
     emailTargets: emailTargets ?? [],
-    checkOutAt,
-    submittedAt: checkOutAt,
+    ...times,
     attachmentMetadata: getAttachmentMetadata({ ...sent, attachmentDetails }),
     ...(checkInAt && { checkInAt }),
   };

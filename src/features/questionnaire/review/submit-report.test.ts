@@ -2,6 +2,7 @@ import { type ReportFile, type ReportFiles } from '@/audits/attachments/report-f
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
+import { dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -33,6 +34,14 @@ const report: CachedReport = {
   schedule: { scheduleType: 'adhoc' } as SiteScheduleDetail,
   attachmentDetails: { 'Q001-1': { createdAt: '2026-03-02T08:00:00.000Z' } },
 };
+
+const inJakarta = {
+  scheduleType: 'scheduled',
+  enforceCheckOut: true,
+  endTime: 10 * 60,
+  scheduledDate: '2020-01-01',
+  siteTimezone: 'Asia/Jakarta',
+} as SiteScheduleDetail;
 
 /** Files whose names match are refused, or gone from the phone. */
 function ground({ refused, gone }: { refused?: RegExp; gone?: RegExp } = {}): SubmissionGround {
@@ -112,14 +121,25 @@ test.each([
 });
 
 test('an audit that must end in time is refused before anything is uploaded', async () => {
-  const schedule = {
-    scheduleType: 'daily',
-    enforceCheckOut: true,
-    scheduledDate: '2020-01-01',
-    siteTimezone: 'Asia/Jakarta',
-  };
-  await reportService.updateCache({ firebaseReportID: 'r1', value: { schedule: schedule as SiteScheduleDetail } });
+  await reportService.updateCache({ firebaseReportID: 'r1', value: { schedule: inJakarta } });
   const uploadFiles = jest.fn();
   await expect(submit({ ...ground(), uploadFiles })).rejects.toMatchObject({ reason: 'afterCheckoutTimeFailedMsg' });
   expect(uploadFiles).not.toHaveBeenCalled();
+});
+
+const endedInTime = { schedule: inJakarta, isPendingUpload: true, datetimeOut: '2020-01-01T09:00:00+07:00' };
+
+test('an audit that ended in time without a network is submitted later, with the time of its end', async () => {
+  jest.useFakeTimers({ now: new Date('2020-01-02T08:00:00+07:00') });
+  await reportService.updateCache({ firebaseReportID: 'r1', value: endedInTime });
+  accept();
+  expect((await submit()).state).toBe('submitted');
+  expect(posted()).toMatchObject({ checkOutAt: endedInTime.datetimeOut, submittedAt: dayjs().format() });
+  jest.useRealTimers();
+});
+
+test('one that was taken up again since is judged by the present time', async () => {
+  const value = { ...endedInTime, checkInAt: '2020-01-01T09:30:00+07:00' };
+  await reportService.updateCache({ firebaseReportID: 'r1', value });
+  await expect(submit()).rejects.toMatchObject({ reason: 'afterCheckoutTimeFailedMsg' });
 });

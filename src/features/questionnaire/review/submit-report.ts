@@ -58,12 +58,24 @@ async function openReport({ siteID, ensureServerID, ...ground }: SubmissionGroun
   return { siteID, firebaseReportID, report };
 }
 
-function checkCheckOutTime({ schedule, datetimeIn }: CachedReport): void {
+/** Local time with its offset. */
+const now = () => dayjs().format();
+
+/** When the audit ended without a network. One that was taken up again since ends with its submission. */
+function getOfflineCheckOut({ isPendingUpload, datetimeOut, checkInAt }: CachedReport): string | undefined {
+  if (!isPendingUpload || !datetimeOut) return undefined;
+  return !checkInAt || dayjs(datetimeOut).isAfter(checkInAt) ? datetimeOut : undefined;
+}
+
+function checkCheckOutTime(report: CachedReport): void {
+  const { schedule, datetimeIn } = report;
   if (!schedule) throw new Error('Schedule is not found');
+  const checkOutAt = getOfflineCheckOut(report);
   const { message, info } = questionnaireUsecase.validateCheckoutTime({
     schedule,
     siteTimezone: schedule.siteTimezone ?? 'Asia/Jakarta',
     datetimeIn: datetimeIn ? dayjs(datetimeIn) : undefined,
+    checkOutAt: checkOutAt ? dayjs(checkOutAt) : undefined,
   });
   if (message === 'CHECK_OUT_BEFORE_CHECK_IN_TIME') throw new SubmissionError('checkoutAfterChekinMsg', info);
   if (message === 'CHECK_OUT_AFTER_SCHEDULED_TIME') throw new SubmissionError('afterCheckoutTimeFailedMsg', info);
@@ -85,10 +97,11 @@ function enterStoredPaths(open: OpenReport, stored: StoredPaths): OpenReport {
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
 async function postReport(
   { siteID, firebaseReportID, report }: OpenReport,
-  checkOutAt: string,
+  submittedAt: string,
 ): Promise<SubmissionResult> {
   try {
-    const payload = getSubmissionPayload(report, checkOutAt);
+    const checkOutAt = getOfflineCheckOut(report) ?? submittedAt;
+    const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
     const reply = await saveInTurn(firebaseReportID, () =>
       questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload }),
     );
@@ -101,16 +114,13 @@ async function postReport(
   }
 }
 
-/** Local time with its offset. */
-const now = () => dayjs().format();
-
 /** Brings a report and its files to the server. Any step may be repeated: the phone keeps everything until the end. */
 export async function submitReport(
   ground: SubmissionGround,
   { checksFiles }: { checksFiles: boolean },
 ): Promise<SubmissionResult> {
   // The time of the press counts, however long the files take.
-  const checkOutAt = now();
+  const submittedAt = now();
   const open = await openReport(ground);
   checkCheckOutTime(open.report);
   if (checksFiles) {
@@ -135,7 +145,7 @@ export async function submitReport(
       error: new ValidateReportAttachmentsError(gone.map(({ file }) => file)),
     };
   }
-  return postReport(ready, checkOutAt);
+  return postReport(ready, submittedAt);
 }
 
 /** Goes on without the files that failed, because the person wants it so. */
@@ -149,12 +159,4 @@ export async function syncReport(ground: SubmissionGround): Promise<{ hasAllFile
   const { siteID, firebaseReportID } = open;
   await updateReport({ siteID, firebaseReportID, getPayload: () => ({ questions, isPendingUpload: true }) });
   return { hasAllFiles: failed.length === 0 };
-}
-
-/** Ends an audit without a network. The report waits on the phone; resolves when it is stored there. */
-export async function checkOutOffline({ firebaseReportID }: { firebaseReportID: string }): Promise<void> {
-  const report = reportService.getCache({ firebaseReportID });
-  if (!report) throw new Error('Report has no data');
-  checkCheckOutTime(report);
-  await reportService.updateCache({ firebaseReportID, value: { datetimeOut: now(), isPendingUpload: true } });
 }

@@ -3,6 +3,7 @@ import { type AuditType } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
+import { patience } from '@/services/api/patience';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
@@ -30,11 +31,10 @@ function orFail<Data>(reply: ApiResponse<Data>, text: string): ApiResponse<Data>
   return reply;
 }
 
-/**
- * One save goes at a time: one that hangs must not hold up the others for ever, and a large one takes its time where the
- * network is slow.
- */
-const patience = (body: object) => ({ timeout: 15_000 + JSON.stringify(body).length / 5 });
+/** One save goes at a time: one that hangs must not hold up the others. */
+const SAVE_MS = 15_000;
+/** The server makes the report's documents and sends its mails. */
+const SUBMISSION_MS = 60_000;
 
 /** A team's report is known by its site's id and the server's id, joined by "_"; the server's own holds one "_". */
 export function getFirebaseReportID(id: string): string {
@@ -65,7 +65,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
     const ignore = () => undefined;
     if (body.questions) this.noteSave(of.firebaseReportID, body.questions).catch(ignore);
     const path = questionnaireEndpoint.UPDATE_QUESTIONNAIRE(of);
-    const reply = await this.client.put<Report>(path, body, patience(body));
+    const reply = await this.client.put<Report>(path, body, patience(body, SAVE_MS));
     const { data } = orFail(reply, `Failed to update questionnaire: ${reply.problem}`);
     this.setServerTime(of.firebaseReportID, data?.data?.datetimeUpdated).catch(ignore);
     return reply;
@@ -84,7 +84,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
       sectionIdx: Number(sectionIndex),
       isSubmitted,
     };
-    const reply = await this.client.patch<Report>(path, body, patience(body));
+    const reply = await this.client.patch<Report>(path, body, patience(body, SAVE_MS));
     return orFail(reply, 'Failed to update team questionnaire section');
   }
 
@@ -92,6 +92,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
     const reply = await this.client.post<Record<string, unknown>>(
       questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of),
       payload,
+      patience(payload, SUBMISSION_MS),
     );
     return orFail(reply, `Failed to submit questionnaire: ${reply.problem}`);
   }

@@ -72,7 +72,9 @@ describe('with a network', () => {
       { details: [{ date: '2026-03-02', schedules: { allSchedules: [schedule] } }] },
     );
     expect(await checkIn()).toMatchObject({ firebaseReportID: 'one_report', siteID: 'shop' });
-    expect(post.mock.calls).toEqual([['/v1.0/schedules/lite/check-in-report', startCheckInReportParams]]);
+    expect(post.mock.calls).toEqual([
+      ['/v1.0/schedules/lite/check-in-report', startCheckInReportParams, expect.anything()],
+    ]);
     expect(onPhone('one_report')).toMatchObject({
       ...draft,
       datetimeUpdated: at(4),

@@ -7,10 +7,11 @@ import * as network from '@/platform/network-state';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
+import { storage } from '@/services/stores/storage';
 
 import { organizationSettingsService } from './organization-settings-service';
 import { scheduleListController, type ScheduleListState } from './schedule-list-controller';
-import { NotOnPhoneError } from './schedule-offline-repository';
+import { NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
 import { scheduleUsecase } from './schedule-usecase';
 
 jest.mock('@/platform/secure-store');
@@ -71,6 +72,20 @@ test('the list is fetched again when offline mode ends, whether a screen shows i
   await goOffline(false);
   await show();
   expect(list.rows).toEqual(['server']);
+});
+
+test('while a reply takes its time, or never comes, the list is that of the phone', async () => {
+  const today = { startDate: '2026-03-02', endDate: '2026-03-02' };
+  scheduleOfflineRepository.saveActiveSchedule(today, day('2026-03-02', 'phone'));
+  let fail = (_: Error) => undefined as void;
+  const reply = new Promise<never>((_, reject) => (fail = reject));
+  jest.spyOn(scheduleUsecase, 'getActiveSchedule').mockReturnValue(reply);
+  await show();
+  expect(list).toEqual({ state: 'ready', rows: ['phone'] });
+  fail(new Error('Refused'));
+  await settle();
+  expect(list).toEqual({ state: 'ready', rows: ['phone'] });
+  storage.clear();
 });
 
 test('a list that stays open overnight shows the new day', async () => {

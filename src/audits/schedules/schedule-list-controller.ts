@@ -71,6 +71,9 @@ function useDailyOptions() {
     // The flag as it is when the fetch begins: that of the last drawing may be older.
     queryFn: () => scheduleUsecase.getActiveSchedule(params, connectivityStateRepository.getEnabledOfflineMode()),
     networkMode: 'always',
+    // With one bar of signal a reply takes long, or never comes.
+    initialData: () => scheduleUsecase.getScheduleOnPhone(params),
+    initialDataUpdatedAt: 0,
     refetchInterval: useRefetchInterval(),
     enabled: useScheduleType().mode === 'daily',
   });

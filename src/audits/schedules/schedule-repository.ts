@@ -3,6 +3,7 @@ import { type Coordinates } from '@/domain/coordinates';
 import { type Report } from '@/domain/report';
 import { type ActiveScheduleDetails } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
+import { patience } from '@/services/api/patience';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
 
 import { scheduleEndpoint } from './schedule-endpoint';
@@ -56,6 +57,9 @@ export interface CheckInReportResult {
   report?: Report;
 }
 
+/** The reply holds all questions. */
+const CHECK_IN_MS = 60_000;
+
 const toServerQuery = ({ siteIds, statuses, userIds, ...others }: ScheduleQueryParams) => ({
   ...others,
   sites: siteIds,
@@ -92,10 +96,9 @@ export class ScheduleRepository {
   }
 
   startCheckInReport({ offlineReport, ...payload }: StartCheckInReportParams) {
-    return this.client.post<CheckInReportResult>(scheduleEndpoint.START_CHECK_IN_REPORT, {
-      ...payload,
-      ...(offlineReport && { offlineReport: withoutPhoneTimes(offlineReport) }),
-    });
+    const body = { ...payload, ...(offlineReport && { offlineReport: withoutPhoneTimes(offlineReport) }) };
+    const options = patience(body, CHECK_IN_MS);
+    return this.client.post<CheckInReportResult>(scheduleEndpoint.START_CHECK_IN_REPORT, body, options);
   }
 }
 

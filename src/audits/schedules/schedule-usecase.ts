@@ -7,8 +7,9 @@ import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
-import { scheduleOfflineRepository } from './schedule-offline-repository';
+import { NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
 import { type ScheduleQueryParams, scheduleRepository } from './schedule-repository';
 
 function detailsOf({ ok, problem, data }: ApiResponse<ActiveScheduleDetails>): ActiveScheduleDetails {
@@ -63,6 +64,16 @@ export class ScheduleUsecase {
     reportService.removeCache({ firebaseReportID });
     const begunAnew = { firebaseReportID: undefined, status: ScheduleSiteStatus.NOT_STARTED, totalAnswered: 0 };
     scheduleOfflineRepository.updateSchedule(schedule, begunAnew);
+  }
+
+  /** What the phone can answer at once; nothing when it has no copy of the day. */
+  getScheduleOnPhone(query: ScheduleQueryParams): ActiveScheduleDetails | undefined {
+    try {
+      return this.getOfflineSchedule(query);
+    } catch (error) {
+      if (!(error instanceof NotOnPhoneError)) observabilitySentry.logError(error);
+      return undefined;
+    }
   }
 
   /** What the server would do with the query, done with the copy of the day. */

@@ -194,7 +194,8 @@ function patchWithOfflineReport(row: SiteScheduleDetail, firebaseReportID: strin
 
 /** "draft" is the server's word for a report that was begun; the row has its own for that. */
 function patchWithServerReport(row: SiteScheduleDetail, report?: ReportOutline) {
-  if (!report) return row;
+  // A submission arrived whose reply was lost: the phone still has the report, and nothing is left to do.
+  if (!report || row.status === 'completed') return row;
   const { isPendingUpload, totalAnswered = report.totalAnsweredQuestions ?? 0 } = report;
   const status = !report.status || report.status === 'draft' ? row.status : (report.status as ScheduleSiteStatus);
   return { ...row, status, totalAnswered, isPendingUpload };

@@ -152,6 +152,9 @@ describe('with a report on the phone', () => {
     expect(reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport([begun])).toEqual([
       { ...begun, totalAnswered: 4, isPendingUpload: true },
     ]);
+    // Its submission arrived, and only the reply was lost.
+    const done = { ...begun, status: 'completed' } as const;
+    expect(reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport([done])).toEqual([done]);
   });
 
   test('a reset removes the answers only after the server has deleted the report', async () => {

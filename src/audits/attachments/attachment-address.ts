@@ -2,19 +2,12 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { attachmentRepository } from '@/audits/reports/attachment-repository';
-import { getPresentPath } from '@/audits/reports/report-file-paths';
 import { files } from '@/platform/files';
 import { queryClient } from '@/services/query/query-client';
 
-import { extractRelativePath, isLocalFileExist } from './local-files';
+import { isLocalFileExist } from './local-files';
 import { isStoredPath } from './report-files';
-
-/** An uploaded file also stays where it was on the phone that sent it. */
-function getLocalPath(path: string): string {
-  if (!isStoredPath(path)) return extractRelativePath(getPresentPath(path));
-  const [, , siteID, , reportID, name] = path.split('/');
-  return `${siteID}/${reportID}/${name}`;
-}
+import { getLocalPath } from './uploaded-files';
 
 async function findOnPhone(path: string): Promise<string | null> {
   const localPath = getLocalPath(path);

@@ -5,6 +5,7 @@ import { reportService } from '@/audits/reports/report-service';
 import { dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { files } from '@/platform/files';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
@@ -19,7 +20,7 @@ const posted = () => post.mock.lastCall![0].payload as CachedReport & { attachme
 const onPhone = () => reportService.getCache({ firebaseReportID: 'r1' });
 
 const [first, second, signature] = ['shop/r1/Q001-1.jpg', 'shop/r1/Q001-2.jpg', 'shop/r1/sign.png'];
-const stored = (path: string) => `report/org/${path}`;
+const stored = (path: string) => `report/org/${path.replace('/', '/photo/')}`;
 const question: Question = {
   type: 'multiple-choice',
   answer: 'Yes',
@@ -142,4 +143,16 @@ test('one that was taken up again since is judged by the present time', async ()
   const value = { ...endedInTime, checkInAt: '2020-01-01T09:30:00+07:00' };
   await reportService.updateCache({ firebaseReportID: 'r1', value });
   await expect(submit()).rejects.toMatchObject({ reason: 'afterCheckoutTimeFailedMsg' });
+});
+
+test('what is in cloud storage leaves the phone with its report, and nothing else does', async () => {
+  jest.spyOn(files, 'exists').mockResolvedValue(true);
+  const remove = jest.spyOn(files, 'remove').mockResolvedValue();
+  const result = await submit(ground({ refused: /1-2/ }));
+  if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
+  expect(remove).not.toHaveBeenCalled();
+  accept();
+  await submitRest(result.rest);
+  await new Promise(process.nextTick);
+  expect(remove.mock.calls).toEqual([[first], [signature]]);
 });

@@ -5,6 +5,7 @@ import {
   withStoredPaths,
 } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
+import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import {
   validateReportAttachments,
   ValidateReportAttachmentsError,
@@ -108,6 +109,7 @@ async function postReport(
     const payoff = reply.data?.data;
     if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
     reportService.removeCache({ firebaseReportID });
+    void removeUploadedFiles(report);
     return { state: 'submitted', payoff };
   } catch (error) {
     return { state: 'not-posted', error };

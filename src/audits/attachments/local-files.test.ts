@@ -33,6 +33,8 @@ test('a captured file moves into the folder of its report, under the name of its
 
   const selfie = await processFile({ uri: stored, folderPath: getReportFolder('site42', 'rep7') });
   expect([selfie, await files.readText(selfie)]).toEqual(['site42/rep7/20240115-143025.pdf', 'a']);
+  const sameSecond = await processFile({ uri: capture('b.pdf').uri, folderPath: getReportFolder('site42', 'rep7') });
+  expect([sameSecond, await files.readText(selfie)]).toEqual(['site42/rep7/20240115-143025-2.pdf', 'a']);
   expect(await isLocalFileExist(stored)).toBe(true);
   await expect(moveFile(photo.uri, 0, base)).rejects.toThrow();
 });

@@ -40,9 +40,16 @@ export async function isLocalFileExist(address: string): Promise<boolean> {
   }
 }
 
+/** Names hold the time to the second, and two files may come within one. */
+async function getFreePath(path: string, ending: string): Promise<string> {
+  let target = path + ending;
+  for (let count = 2; await files.exists(target); count++) target = `${path}-${count}${ending}`;
+  return target;
+}
+
 /** Puts a copy under the path, with the extension added, and gives the whole path. */
 async function copyTo(path: string, source: string, extension = getExtension(source)): Promise<string> {
-  const target = extension ? `${path}.${extension}` : path;
+  const target = await getFreePath(path, extension && `.${extension}`);
   if (await isLocalFileExist(source)) {
     await files.copy(extractRelativePath(source), target);
   } else {

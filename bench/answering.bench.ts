@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 
-import { type Browser, chromium, type Locator, type Page } from '@playwright/test';
+import { type Browser, chromium, type Page } from '@playwright/test';
 import type * as React from 'react';
 import type * as ReactDOM from 'react-dom/client';
 
@@ -11,6 +11,7 @@ import { runScript } from '../scripts/processes';
 import { sendSignIn } from '../scripts/sign-in';
 import { builtApp } from '../scripts/web-build';
 import { type Question } from '../src/domain/question';
+import { addStopwatch, click, show, slowDown, timed, typical } from './stopwatch';
 
 const slowdown = 4;
 /** The questions repeat themselves aisle after aisle. */
@@ -27,60 +28,7 @@ type Action = keyof typeof limits;
 type Times = Record<Action, number[]>;
 const noTimes = (): Times => ({ press: [], next: [], key: [] });
 
-/** What the page has to show until an action counts as done. A key only has to be dealt with. */
-type Wanted = { action: 'press' | 'next'; text: string } | { action: 'key' };
-
-/** Runs in both pages before anything else of theirs. */
-const installStopwatch = () => {
-  let begin = 0;
-  for (const type of ['pointerup', 'keydown']) addEventListener(type, (event) => (begin = event.timeStamp), true);
-
-  const chosen = '[aria-pressed="true"], [aria-checked="true"], [aria-selected="true"]';
-  const isThere = (wanted: Wanted) => {
-    if (wanted.action === 'next') return document.body.textContent?.includes(wanted.text);
-    if (wanted.action === 'key') return false;
-    return [...document.querySelectorAll(chosen)].some((option) => option.textContent?.includes(wanted.text));
-  };
-  const time = (wanted: Wanted) =>
-    new Promise<number>((resolve) => {
-      /** When the browser has drawn it. */
-      const end = () =>
-        requestAnimationFrame(() => {
-          const { port1, port2 } = new MessageChannel();
-          port1.onmessage = () => resolve(performance.now() - begin);
-          port2.postMessage(0);
-        });
-      if (wanted.action === 'key') {
-        addEventListener('input', end, { once: true });
-        return;
-      }
-      const observer = new MutationObserver(() => {
-        if (!isThere(wanted)) return;
-        observer.disconnect();
-        end();
-      });
-      observer.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
-    });
-  Object.assign(window, { startStopwatch: (wanted: Wanted) => Object.assign(window, { time: time(wanted) }) });
-};
-
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-/** The test driver's own click asks the page where it hits, and that would be measured too. */
-async function click(page: Page, target: Locator): Promise<void> {
-  await target.scrollIntoViewIfNeeded();
-  const { x, y, width, height } = (await target.boundingBox())!;
-  await page.mouse.click(x + width / 2, y + height / 2, { delay: 60 });
-}
-
-async function timed(page: Page, wanted: Wanted, act: () => Promise<void>): Promise<number> {
-  await page.evaluate(
-    (asked) => void (window as never as { startStopwatch: (w: Wanted) => void }).startStopwatch(asked),
-    wanted,
-  );
-  await act();
-  return page.evaluate(() => (window as never as { time: Promise<number> }).time);
-}
 
 /** Answers as a person does, from the question that is shown. */
 async function answer(page: Page, questions: Question[], from: number, to: number, times: Times): Promise<void> {
@@ -90,15 +38,15 @@ async function answer(page: Page, questions: Question[], from: number, to: numbe
       const options = question.multipleChoices ?? [];
       for (const text of [...options, ...options]) {
         const option = page.getByText(text, { exact: true });
-        times.press.push(await timed(page, { action: 'press', text }, () => click(page, option)));
+        times.press.push(await timed(page, { is: 'chosen', text }, () => click(page, option)));
       }
     }
     if (question.type === 'open') {
       await page.locator('textarea').first().focus();
-      for (const key of keys) times.key.push(await timed(page, { action: 'key' }, () => page.keyboard.press(key)));
+      for (const key of keys) times.key.push(await timed(page, { is: 'typed' }, () => page.keyboard.press(key)));
     }
     const text = questions[index + 1]?.content;
-    if (text) times.next.push(await timed(page, { action: 'next', text }, () => click(page, button(page, 'Next'))));
+    if (text) times.next.push(await timed(page, { is: 'shown', text }, () => click(page, button(page, 'Next'))));
   }
 }
 
@@ -180,9 +128,7 @@ async function openPage(browser: Browser): Promise<Page> {
     geolocation: { latitude: -6.2, longitude: 106.82 },
   });
   const page = await context.newPage();
-  // The compiler of this file names functions by a helper that pages don't have.
-  await page.addInitScript('globalThis.__name = (named) => named');
-  await page.addInitScript(installStopwatch);
+  await addStopwatch(page);
   return page;
 }
 
@@ -212,15 +158,6 @@ async function skip(page: Page, steps: number): Promise<void> {
     await button(page, 'Next').evaluate((next) => (next as HTMLElement).click());
   }
 }
-
-async function slowDown(page: Page, rate: number): Promise<void> {
-  const session = await page.context().newCDPSession(page);
-  await session.send('Emulation.setCPUThrottlingRate', { rate });
-}
-
-/** The lower quartile: whatever else this machine does only adds to a time. */
-const typical = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? NaN;
-const show = (time: number) => `${time.toFixed(1).padStart(7)} ms`;
 
 runScript(async () => {
   const executablePath = await provideChromium();

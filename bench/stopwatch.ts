@@ -1,0 +1,69 @@
+import { type Locator, type Page } from '@playwright/test';
+
+/** When an action counts as done: the page shows a text, or an option as chosen, or has dealt with a key. */
+export type Wanted = { is: 'shown' | 'chosen'; text: string } | { is: 'typed' };
+
+/** Runs in the page before anything else of it. */
+const installStopwatch = () => {
+  let begin = 0;
+  for (const type of ['pointerup', 'keydown']) addEventListener(type, (event) => (begin = event.timeStamp), true);
+
+  const chosen = '[aria-pressed="true"], [aria-checked="true"], [aria-selected="true"]';
+  const isThere = (wanted: Wanted) => {
+    if (wanted.is === 'shown') return document.body.textContent?.includes(wanted.text);
+    if (wanted.is === 'typed') return false;
+    return [...document.querySelectorAll(chosen)].some((option) => option.textContent?.includes(wanted.text));
+  };
+  const time = (wanted: Wanted) =>
+    new Promise<number>((resolve) => {
+      /** When the browser has drawn it. */
+      const end = () =>
+        requestAnimationFrame(() => {
+          const { port1, port2 } = new MessageChannel();
+          port1.onmessage = () => resolve(performance.now() - begin);
+          port2.postMessage(0);
+        });
+      if (wanted.is === 'typed') {
+        addEventListener('input', end, { once: true });
+        return;
+      }
+      const observer = new MutationObserver(() => {
+        if (!isThere(wanted)) return;
+        observer.disconnect();
+        end();
+      });
+      observer.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+    });
+  Object.assign(window, { startStopwatch: (wanted: Wanted) => Object.assign(window, { time: time(wanted) }) });
+};
+
+export async function addStopwatch(page: Page): Promise<void> {
+  // The compiler of this file names functions by a helper that pages don't have.
+  await page.addInitScript('globalThis.__name = (named) => named');
+  await page.addInitScript(installStopwatch);
+}
+
+/** The test driver's own click asks the page where it hits, and that would be measured too. */
+export async function click(page: Page, target: Locator): Promise<void> {
+  await target.scrollIntoViewIfNeeded();
+  const { x, y, width, height } = (await target.boundingBox())!;
+  await page.mouse.click(x + width / 2, y + height / 2, { delay: 60 });
+}
+
+export async function timed(page: Page, wanted: Wanted, act: () => Promise<void>): Promise<number> {
+  await page.evaluate(
+    (asked) => void (window as never as { startStopwatch: (w: Wanted) => void }).startStopwatch(asked),
+    wanted,
+  );
+  await act();
+  return page.evaluate(() => (window as never as { time: Promise<number> }).time);
+}
+
+export async function slowDown(page: Page, rate: number): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate });
+}
+
+/** The lower quartile: whatever else this machine does only adds to a time. */
+export const typical = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? NaN;
+export const show = (time: number) => `${time.toFixed(1).padStart(7)} ms`;

@@ -58,7 +58,7 @@ export interface CheckInReportResult {
 }
 
 /** The reply holds all questions. */
-const CHECK_IN_MS = 60_000;
+const CHECK_IN_MS = 30_000;
 
 const toServerQuery = ({ siteIds, statuses, userIds, ...others }: ScheduleQueryParams) => ({
   ...others,

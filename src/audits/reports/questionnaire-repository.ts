@@ -2,7 +2,7 @@ import { type Report } from '@/domain/report';
 import { type AuditType } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
 import { failureText } from '@/services/api/envelope';
-import { type ApiResponse } from '@/services/api/http-client';
+import { type ApiResponse, type CallOptions } from '@/services/api/http-client';
 import { patience } from '@/services/api/patience';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -46,8 +46,9 @@ export function getFirebaseReportID(id: string): string {
 export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   private readonly client = apiClient.client;
 
-  async getQuestionnaire(of: ReportAddress) {
-    const reply = await this.client.get<{ report: Report }>(questionnaireEndpoint.GET_QUESTIONNAIRE(of));
+  async getQuestionnaire(of: ReportAddress, options?: CallOptions) {
+    const path = questionnaireEndpoint.GET_QUESTIONNAIRE(of);
+    const reply = await this.client.get<{ report: Report }>(path, undefined, options);
     return orFail(reply, `Failed to get questionnaire: ${reply.problem}`);
   }
 

@@ -24,6 +24,14 @@ export class ReportService {
       : firebaseReportID;
   }
 
+  /** The way back from `getCacheKey`. Of all ids, only that of a team's report holds two "_". */
+  getReportKey(cacheKey: string): ReportKey {
+    const [, firebaseReportID, sectionIndex] = /^([^_]+_[^_]+_[^_]+)-(\d+)$/.exec(cacheKey) ?? [];
+    return firebaseReportID
+      ? { firebaseReportID, sectionIndex: Number(sectionIndex), auditType: 'team' }
+      : { firebaseReportID: cacheKey };
+  }
+
   getCache(key: ReportKey): CachedReport | undefined {
     return this.reports.getQuestionnaireCache(this.getCacheKey(key));
   }

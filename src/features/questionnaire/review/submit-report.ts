@@ -1,9 +1,5 @@
-import {
-  listReportFiles,
-  type ReportFiles,
-  type StoredPaths,
-  withStoredPaths,
-} from '@/audits/attachments/report-files';
+import { enterStoredPaths } from '@/audits/attachments/enter-stored-paths';
+import { listReportFiles, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import {
@@ -17,7 +13,6 @@ import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { dayjs } from '@/domain/dates';
-import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';
@@ -82,19 +77,6 @@ function checkCheckOutTime(report: CachedReport): void {
   if (message === 'CHECK_OUT_AFTER_SCHEDULED_TIME') throw new SubmissionError('afterCheckoutTimeFailedMsg', info);
 }
 
-/** Enters uploaded files on the phone too, so that no later attempt sends them again. */
-function enterStoredPaths(open: OpenReport, stored: StoredPaths): OpenReport {
-  const { firebaseReportID } = open;
-  const report = withStoredPaths(reportService.getCache({ firebaseReportID }) ?? open.report, stored);
-  const { questions, signatures, selfieSignatures } = report;
-  const logError = (error: unknown) => observabilitySentry.logError(error);
-  if (stored.size > 0) {
-    // Without room on the phone, the report can still go.
-    reportService.updateCache({ firebaseReportID, value: { questions, signatures, selfieSignatures } }).catch(logError);
-  }
-  return { ...open, report };
-}
-
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
 async function postReport(
   { siteID, firebaseReportID, report }: OpenReport,
@@ -134,7 +116,9 @@ export async function submitReport(
     }
   }
   const { stored, failed } = await ground.uploadFiles(open.report);
-  const ready = enterStoredPaths(open, stored);
+  const { firebaseReportID } = open;
+  const report = enterStoredPaths({ firebaseReportID }, stored) ?? withStoredPaths(open.report, stored);
+  const ready = { ...open, report };
   const hasFailed = (kind: string) => failed.some(({ file }) => file.kind === kind);
   if (hasFailed('signatures')) throw new SubmissionError('signatureUploadFailedMsg');
   if (hasFailed('selfieSignatures')) throw new SubmissionError('selfieUploadFailedMsg');
@@ -157,8 +141,11 @@ export const submitRest = (rest: OpenReport): Promise<SubmissionResult> => postR
 export async function syncReport(ground: SubmissionGround): Promise<{ hasAllFiles: boolean }> {
   const open = await openReport(ground);
   const { stored, failed } = await ground.uploadFiles({ questions: open.report.questions });
-  const { questions } = enterStoredPaths(open, stored).report;
   const { siteID, firebaseReportID } = open;
-  await updateReport({ siteID, firebaseReportID, getPayload: () => ({ questions, isPendingUpload: true }) });
+  const getPayload = () => ({
+    questions: enterStoredPaths({ firebaseReportID }, stored)?.questions,
+    isPendingUpload: true,
+  });
+  await updateReport({ siteID, firebaseReportID, getPayload });
   return { hasAllFiles: failed.length === 0 };
 }

@@ -1,0 +1,136 @@
+import { enterStoredPaths } from '@/audits/attachments/enter-stored-paths';
+import { getTotalAttachments } from '@/audits/attachments/report-files';
+import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { getFirebaseReportID, questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
+import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
+import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { patience } from '@/services/api/patience';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+
+export interface SyncProgress {
+  totalReports: number;
+  /** Signatures and selfies count, though they go only with the submission. */
+  totalAttachments: number;
+  /** Those of which the server needs nothing more. */
+  uploadedReports: number;
+  uploadedAttachments: number;
+}
+
+interface Options {
+  user: { organizationID: string };
+  /** Called after each report. */
+  onProgress?: (progress: SyncProgress) => void;
+  onStarted?: (totals: Pick<SyncProgress, 'totalReports' | 'totalAttachments'>) => void;
+}
+
+const FETCH_MS = 15_000;
+/** After so many reports in a row without an answer, nobody should wait as long for each of the others. */
+const MOST_UNANSWERED = 2;
+
+/** The lobby of a team puts all sections on the phone, those of other people too. */
+const isWorkedOn = (cacheKey: string, { status, phoneTimes }: CachedReport) =>
+  (status === 'draft' || status === 'ready-to-upload') &&
+  (reportService.getReportKey(cacheKey).auditType !== 'team' || phoneTimes?.enteredAt !== undefined);
+
+/**
+ * Not when the report was submitted, as when the reply to that was lost, nor when somebody went on with it on another
+ * phone. What this one holds stays here then.
+ */
+async function isExpectedByServer(key: ReportKey, siteID: string, report: CachedReport): Promise<boolean> {
+  await settledSaves(key.firebaseReportID);
+  const firebaseReportID = getFirebaseReportID(key.firebaseReportID);
+  const reply = await questionnaireRepository.getQuestionnaire(
+    { siteID, firebaseReportID },
+    patience(report, FETCH_MS),
+  );
+  const onServer = reply.data?.data?.report;
+  // A network that wants a sign-in answers everything with its own page.
+  if (!onServer) throw new Error('Failed to get questionnaire: The reply holds none');
+  const onPhone = reportService.getCache(key);
+  const isExpected =
+    onServer.status !== 'complete' &&
+    // The server's copy is that of the whole team; it takes a section only from who holds it.
+    (key.auditType === 'team' || reportService.getLatestReport([onServer, onPhone]) === onPhone);
+  if (!isExpected) {
+    observabilitySentry.logEvent('The server needs no more of a report', { ...key, status: onServer.status });
+  }
+  return isExpected;
+}
+
+/** Brings the reports that are being worked on to the server, before an update of the app. */
+export class SyncReportWithAttachmentUseCase {
+  constructor(private readonly options: Options) {}
+
+  /** Pairs of a cache key and its report. */
+  getAllInProgressReport(): [string, CachedReport][] {
+    const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
+    return reports.filter(([cacheKey, report]) => isWorkedOn(cacheKey, report));
+  }
+
+  /** Goes on after a failure, and fails at the end when the phone alone still has something. */
+  async syncAllReportWithAttachment(): Promise<void> {
+    const { onStarted, onProgress } = this.options;
+    const reports = this.getAllInProgressReport();
+    const totals = {
+      totalReports: reports.length,
+      totalAttachments: reports.reduce((sum, [, report]) => sum + getTotalAttachments(report).totalAttachments, 0),
+    };
+    onStarted?.(totals);
+    const failures: unknown[] = [];
+    let [uploadedReports, uploadedAttachments, unanswered] = [0, 0, 0];
+    for (const [reportId] of reports) {
+      // The others took their time.
+      const report = questionnaireRepository.getQuestionnaireCache(reportId);
+      try {
+        await this.syncReportWithAttachment({ reportId, report, onProgress: () => uploadedAttachments++ });
+        uploadedReports += 1;
+        unanswered = 0;
+      } catch (error) {
+        failures.push(error);
+        unanswered = error instanceof NoAnswerError ? unanswered + 1 : 0;
+        observabilitySentry.logError(error, { reportId });
+      }
+      onProgress?.({ ...totals, uploadedReports, uploadedAttachments });
+      const isCutOff = unanswered === MOST_UNANSWERED || connectivityStateRepository.getEnabledOfflineMode();
+      if (failures.length > 0 && isCutOff) break;
+    }
+    if (failures.length > 0) throw new Error('Reports failed to synchronise', { cause: failures[0] });
+  }
+
+  /**
+   * Gives the report as it was sent, or nothing when there was nothing to send. Fails after the rest has arrived when a
+   * file didn't, unless the phone no longer has it.
+   */
+  async syncReportWithAttachment({
+    reportId,
+    report,
+    onProgress,
+  }: {
+    /** Its cache key. */
+    reportId: string;
+    report: CachedReport | undefined;
+    /** Called for each file that is in cloud storage. */
+    onProgress?: () => void;
+  }): Promise<CachedReport | undefined> {
+    if (!report?.questions?.length) return undefined;
+    const key = reportService.getReportKey(reportId);
+    const siteID = report.site ?? report.schedule?.siteID ?? '';
+    if (!(await isExpectedByServer(key, siteID, report))) return undefined;
+
+    const { organizationID } = this.options.user;
+    const { questions } = report;
+    const upload = new UploadReportAttachmentsUsecase({ organizationID, onProgress });
+    const { stored, failed } = await upload.upload({ questions });
+    const sent = await saveInTurn(key.firebaseReportID, async () => {
+      const payload = enterStoredPaths(key, stored);
+      if (payload) await questionnaireUsecase.updateQuestionnaire({ ...key, siteID, payload });
+      return payload;
+    });
+    if (sent && failed.some(({ isGone }) => !isGone)) throw new Error('Files of a report failed to upload');
+    return sent;
+  }
+}

@@ -157,6 +157,8 @@ export const questionnaireEn = {
     downloadAgain: 'This section has no questions. Please go online to re-download.',
     notSavedLocally: 'Error saving report locally',
     noSiteTimezone: "This site has no time zone, so the audit can't end offline. Submit the report when you are back online.",
+    noReference: "This page can't be shown",
+    noReferenceReason: 'Its address is not that of a web page.',
   },
   alert: {
     attachPhotos: 'Attach photo(s) to fill in the field above.',

@@ -157,6 +157,8 @@ export const questionnaireEs = {
     downloadAgain: 'Esta sección no tiene preguntas. Conéctese a internet para descargarla de nuevo.',
     notSavedLocally: 'Error al guardar el informe en el teléfono',
     noSiteTimezone: 'Este sitio no tiene zona horaria, por lo que la auditoría no puede terminar sin conexión. Envíe el informe cuando vuelva a tener conexión.',
+    noReference: 'No se puede mostrar esta página',
+    noReferenceReason: 'Su dirección no es la de una página web.',
   },
   alert: {
     redoConfirmation: 'Rehacer el Cuestionario',

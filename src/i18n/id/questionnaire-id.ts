@@ -191,6 +191,8 @@ export const questionnaireId = {
     downloadAgain: 'Bagian ini tidak memiliki pertanyaan. Silakan sambungkan ke internet untuk mengunduhnya lagi.',
     notSavedLocally: 'Gagal menyimpan laporan di perangkat',
     noSiteTimezone: 'Lokasi ini tidak memiliki zona waktu, jadi audit tidak dapat diakhiri secara offline. Kirim laporan saat Anda kembali online.',
+    noReference: 'Halaman ini tidak dapat ditampilkan',
+    noReferenceReason: 'Alamatnya bukan alamat halaman web.',
   },
   alert: {
     attachPhotos: 'Lampirkan foto untuk mengisi kolom di atas.',

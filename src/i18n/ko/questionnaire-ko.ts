@@ -167,6 +167,8 @@ export const questionnaireKo = {
     downloadAgain: '이 섹션에 질문이 없습니다. 인터넷에 연결하여 다시 다운로드해 주세요.',
     notSavedLocally: '보고서를 로컬에 저장하지 못했습니다',
     noSiteTimezone: '이 사이트에는 시간대가 없어 오프라인에서 감사를 끝낼 수 없습니다. 다시 온라인 상태가 되면 보고서를 제출하세요.',
+    noReference: '이 페이지를 표시할 수 없습니다',
+    noReferenceReason: '웹 페이지의 주소가 아닙니다.',
   },
   validation: {
     questions: '질문',

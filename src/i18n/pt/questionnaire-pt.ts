@@ -198,6 +198,8 @@ export const questionnairePt = {
     downloadAgain: 'Esta seção não tem perguntas. Conecte-se à internet para baixá-la de novo.',
     notSavedLocally: 'Erro ao salvar o relatório no telefone',
     noSiteTimezone: 'Este local não tem fuso horário, por isso a auditoria não pode terminar offline. Envie o relatório quando estiver online novamente.',
+    noReference: 'Esta página não pode ser exibida',
+    noReferenceReason: 'O endereço não é o de uma página da web.',
   },
   validation: {
     questions: 'Perguntas',

@@ -7,6 +7,4 @@ export const fixedTexts = {
   reportSaved: 'Report Successfully Saved',
   returnToHome: 'Return to Home',
   referenceSite: 'Reference Site',
-  noReference: "This page can't be shown",
-  noReferenceReason: 'Its address is not that of a web page.',
 } as const;

@@ -1,3 +1,4 @@
+import { useI18nContext } from '@/i18n/i18n-context';
 import { WebPage } from '@/platform/web-page';
 import { useRouter } from '@/services/navigation/use-router';
 import { ListEmptyItem, Screen, ScreenHeader } from '@/ui';
@@ -7,6 +8,8 @@ import { readReference } from './reference-address';
 
 /** A page that explains a question. */
 export function ReferenceViewerScreen() {
+  const { LL } = useI18nContext();
+  const { noReference, noReferenceReason } = LL.questionnaire.error;
   const { query, back } = useRouter();
   const address = readReference(query.referenceURL);
   return (
@@ -18,7 +21,7 @@ export function ReferenceViewerScreen() {
       {address ? (
         <WebPage address={address} title={fixedTexts.referenceSite} />
       ) : (
-        <ListEmptyItem title={fixedTexts.noReference} description={fixedTexts.noReferenceReason} />
+        <ListEmptyItem title={noReference()} description={noReferenceReason()} />
       )}
     </Screen>
   );

@@ -72,7 +72,7 @@ function useDailyOptions() {
     queryFn: () => scheduleUsecase.getActiveSchedule(params, connectivityStateRepository.getEnabledOfflineMode()),
     networkMode: 'always',
     // With one bar of signal a reply takes long, or never comes.
-    initialData: () => scheduleUsecase.getScheduleOnPhone(params),
+    initialData: () => scheduleUsecase.getExpectedSchedule(params),
     initialDataUpdatedAt: 0,
     refetchInterval: useRefetchInterval(),
     enabled: useScheduleType().mode === 'daily',

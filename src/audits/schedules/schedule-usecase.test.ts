@@ -136,6 +136,14 @@ describe('with a report on the phone', () => {
     expect((await online()).details[0]!.schedules.allSchedules![0]!.totalAnswered).toBe(5);
   });
 
+  test('until the server answers, rows stand where the answer will put them', async () => {
+    await reportService.setCache({ firebaseReportID, value: { ...report, status: 'in-progress' } });
+    serverGives([rows[2]!, rows[0]!, rows[1]!]);
+    const answer = await online();
+    expect(scheduleUsecase.getExpectedSchedule(today)).toEqual(answer);
+    expect(await offline()).toEqual([['allSchedules', 'Bern', 'Chur', 'Aarau']]);
+  });
+
   test('a report that goes with a check-in leaves out what only the phone needs', async () => {
     await reportService.setCache({ firebaseReportID, value: report });
     const post = jest.spyOn(client, 'post').mockResolvedValue(reply({}));

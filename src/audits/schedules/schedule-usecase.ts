@@ -30,6 +30,14 @@ function withCachedReports({ details, ...others }: ActiveScheduleDetails): Activ
   };
 }
 
+/** What the server would do with the query, done with all audits of the day. */
+function answerFrom(all: SiteScheduleDetail[], query: ScheduleQueryParams): ActiveScheduleDetails {
+  const { siteIds, statuses, startDate = '', viewBy = ActiveScheduleViewByEnum.NONE } = query;
+  const atSites = siteIds?.length ? all.filter(({ siteID }) => siteIds.includes(siteID)) : all;
+  const rows = sortFilterScheduleDetails(atSites, { ...query, status: [statuses ?? []].flat() });
+  return { details: [{ date: startDate, schedules: groupByScheduleDetails(rows, viewBy) }] };
+}
+
 export class ScheduleUsecase {
   async getActiveSchedule(query: ScheduleQueryParams, isOffline: boolean): Promise<ActiveScheduleDetails> {
     if (isOffline) return this.getOfflineSchedule(query);
@@ -66,25 +74,22 @@ export class ScheduleUsecase {
     scheduleOfflineRepository.updateSchedule(schedule, begunAnew);
   }
 
-  /** What the phone can answer at once; nothing when it has no copy of the day. */
-  getScheduleOnPhone(query: ScheduleQueryParams): ActiveScheduleDetails | undefined {
+  /**
+   * What the server will probably answer, at once; nothing when the phone has no copy of the day. Rows keep the places
+   * that the answer gives them: one that jumps away is missed.
+   */
+  getExpectedSchedule(query: ScheduleQueryParams): ActiveScheduleDetails | undefined {
     try {
-      return this.getOfflineSchedule(query);
+      return withCachedReports(answerFrom(scheduleOfflineRepository.getActiveSchedule(query), query));
     } catch (error) {
       if (!(error instanceof NotOnPhoneError)) observabilitySentry.logError(error);
       return undefined;
     }
   }
 
-  /** What the server would do with the query, done with the copy of the day. */
   private getOfflineSchedule(query: ScheduleQueryParams): ActiveScheduleDetails {
-    const { siteIds, statuses, startDate = '', viewBy = ActiveScheduleViewByEnum.NONE } = query;
-    const all = reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(
-      scheduleOfflineRepository.getActiveSchedule(query),
-    );
-    const atSites = siteIds?.length ? all.filter(({ siteID }) => siteIds.includes(siteID)) : all;
-    const rows = sortFilterScheduleDetails(atSites, { ...query, status: [statuses ?? []].flat() });
-    return { details: [{ date: startDate, schedules: groupByScheduleDetails(rows, viewBy) }] };
+    const rows = scheduleOfflineRepository.getActiveSchedule(query);
+    return answerFrom(reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(rows), query);
   }
 }
 

@@ -1,4 +1,4 @@
-import { useDeferredValue, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { type Capture } from '@/audits/attachments/capture-result';
@@ -26,12 +26,10 @@ interface Props {
 export function QuestionnaireAttachments({ filePath }: Props) {
   useOpenForm(useReportAddress());
   const { question } = useQuestion();
-  // The question's text and answers come first.
-  const isDrawn = useDeferredValue(true, false);
   const { photoLimit, videoLimit, documentLimit } = question;
   const hasRoom = Boolean(photoLimit || videoLimit || documentLimit);
   if (!hasRoom && !questionFileKinds.some((kind) => question[kind]?.length)) return null;
-  return <View style={hasRoom && styles.room}>{isDrawn && <Attachments filePath={filePath} />}</View>;
+  return <Attachments filePath={filePath} />;
 }
 
 function useFiles() {
@@ -146,6 +144,4 @@ function Attachments({ filePath }: Props) {
 
 const styles = StyleSheet.create({
   column: { gap: 12 },
-  // Of the buttons, which come a moment later.
-  room: { minHeight: 48 },
 });

@@ -1,4 +1,4 @@
-import { type ComponentType, useDeferredValue } from 'react';
+import { type ComponentType } from 'react';
 import { Text, View } from 'react-native';
 
 import { type QuestionTypes } from '@/domain/question-types';
@@ -25,6 +25,7 @@ import { QuestionRangeFlag } from './question-range-flag';
 import { QuestionRecommendation } from './question-recommendation';
 import { QuestionScore } from './question-score';
 import { QuestionComment, QuestionOpen } from './question-text';
+import { useIsQuestionShown } from './use-is-question-shown';
 
 type Inputs = Partial<Record<QuestionTypes, ComponentType>>;
 
@@ -78,8 +79,7 @@ export function QuestionnaireQuestion({ path, questionNumber, filePath }: Props)
 /** What can be added to an answer. It is drawn after the question, so that a step to the next one shows that at once. */
 function Additions({ hasComment, filePath }: { hasComment: boolean; filePath: string }) {
   const { potentialRemedies } = useQuestion().question;
-  const isDrawn = useDeferredValue(true, false);
-  if (!isDrawn) return null;
+  if (!useIsQuestionShown()) return null;
   return (
     <>
       <QuestionPriority />

@@ -8,6 +8,7 @@ jest.mock('@/platform/reporting-client', () => {
   const client = {
     ...Object.fromEntries(names.map((name) => [name, jest.fn()])),
     reactNavigationIntegration: () => ({ registerNavigationContainer: jest.fn() }),
+    breadcrumbsIntegration: jest.fn(),
   };
   return { reportingClient: { loaded: () => client, use: (action: (sentry: unknown) => void) => action(client) } };
 });

@@ -53,7 +53,8 @@ export class ObservabilitySentry {
         environment: envConfig.environment,
         debug: false,
         tracesSampleRate: 0.5,
-        integrations: [routing],
+        // Browsers would describe each press for a trail that is thrown away below.
+        integrations: [routing, sentry.breadcrumbsIntegration({ dom: false })],
         enableNativeFramesTracking: !isRunningInExpoGo(),
         beforeBreadcrumb: (breadcrumb) =>
           PRIVATE_TRAILS.includes(breadcrumb.category ?? '') ? null : withoutSecrets(breadcrumb),

@@ -9,9 +9,13 @@ const installStopwatch = () => {
   for (const type of ['pointerup', 'keydown']) addEventListener(type, (event) => (begin = event.timeStamp), true);
 
   const chosen = '[aria-pressed="true"], [aria-checked="true"], [aria-selected="true"]';
-  const isThere = (wanted: Wanted) => {
-    if (wanted.is === 'shown') return document.body.textContent?.includes(wanted.text);
+  /** Looks only at what has changed: reading the whole page would be measured too. */
+  const isThere = (wanted: Wanted, changes: MutationRecord[]) => {
     if (wanted.is === 'typed') return false;
+    if (wanted.is === 'shown') {
+      const nodes = changes.flatMap(({ target, addedNodes }) => (addedNodes.length ? [...addedNodes] : [target]));
+      return nodes.some((node) => node.textContent?.includes(wanted.text));
+    }
     return [...document.querySelectorAll(chosen)].some((option) => option.textContent?.includes(wanted.text));
   };
   const time = (wanted: Wanted) =>
@@ -27,8 +31,8 @@ const installStopwatch = () => {
         addEventListener('input', end, { once: true });
         return;
       }
-      const observer = new MutationObserver(() => {
-        if (!isThere(wanted)) return;
+      const observer = new MutationObserver((changes) => {
+        if (!isThere(wanted, changes)) return;
         observer.disconnect();
         end();
       });

@@ -54,6 +54,12 @@ export interface Files {
 /** Resolves when the app can start without a network; fails when that couldn't be brought about now. */
 export type KeepAppFiles = () => Promise<void>;
 
+/**
+ * False until the calling component is on the screen for the first time: what it draws only then holds up nobody who waits
+ * for the rest.
+ */
+export type UseIsDrawn = () => boolean;
+
 export type Fix = {
   latitude: number;
   longitude: number;

@@ -5,6 +5,7 @@ import { type QuestionTypes } from '@/domain/question-types';
 import { QuestionnaireAttachments } from '@/features/questionnaire/attachments/questionnaire-attachments';
 import { ReferenceLink } from '@/features/questionnaire/attachments/reference-link';
 import { type FieldPath } from '@/features/questionnaire/report-form';
+import { useIsDrawn } from '@/platform/use-is-drawn';
 
 import { AttachmentReminder } from './attachment-reminder';
 import {
@@ -25,7 +26,6 @@ import { QuestionRangeFlag } from './question-range-flag';
 import { QuestionRecommendation } from './question-recommendation';
 import { QuestionScore } from './question-score';
 import { QuestionComment, QuestionOpen } from './question-text';
-import { useIsQuestionShown } from './use-is-question-shown';
 
 type Inputs = Partial<Record<QuestionTypes, ComponentType>>;
 
@@ -79,7 +79,7 @@ export function QuestionnaireQuestion({ path, questionNumber, filePath }: Props)
 /** What can be added to an answer. It is drawn after the question, so that a step to the next one shows that at once. */
 function Additions({ hasComment, filePath }: { hasComment: boolean; filePath: string }) {
   const { potentialRemedies } = useQuestion().question;
-  if (!useIsQuestionShown()) return null;
+  if (!useIsDrawn()) return null;
   return (
     <>
       <QuestionPriority />

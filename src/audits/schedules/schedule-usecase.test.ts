@@ -122,13 +122,13 @@ describe('with a report on the phone', () => {
   const firebaseReportID = reportOfflineUseCase.generateOfflineReportID({ schedule });
   const report = { questions: [], totalAnswered: 4, isPendingUpload: true };
 
-  test('rows show what was done without a network, also in the active period', async () => {
+  test('rows show what was done without a network and come in its order, also in the active period', async () => {
     expect(firebaseReportID).toBe('offline-report-at-Bern-opening-Bern-2026-03-02-scheduled');
     await reportService.setCache({ firebaseReportID, value: { ...report, status: 'in-progress' } });
-    serverGives(rows);
+    serverGives([rows[2]!, rows[1]!, rows[0]!]);
     const shown = { status: 'in-progress', firebaseReportID, totalAnswered: 4, isPendingUpload: true };
     for (const { details } of [await online(), await scheduleUsecase.getActivePeriodSchedule(today)]) {
-      expect(details[0]!.schedules.allSchedules).toEqual([{ ...schedule, ...shown }, rows[1], rows[2]]);
+      expect(details[0]!.schedules.allSchedules).toEqual([{ ...schedule, ...shown }, rows[2], rows[1]]);
     }
     expect(await offline({ statuses: 'in-progress' })).toEqual([['allSchedules', 'Bern']]);
 

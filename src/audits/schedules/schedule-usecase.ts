@@ -18,9 +18,19 @@ function detailsOf({ ok, problem, data }: ApiResponse<ActiveScheduleDetails>): A
   return data.data;
 }
 
-/** Rows as they are on this phone: the server doesn't know yet what was done here without a network. */
-function withCachedReports({ details, ...others }: ActiveScheduleDetails): ActiveScheduleDetails {
-  const patch = (rows: SiteScheduleDetail[]) => reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(rows);
+/**
+ * Rows as they are on this phone: the server doesn't know yet what was done here without a network. They stand where they
+ * stand in offline mode, so that none jumps away from a press when the network returns.
+ */
+function withCachedReports(
+  { details, ...others }: ActiveScheduleDetails,
+  { sortFields, sortDirections }: ScheduleQueryParams,
+): ActiveScheduleDetails {
+  const patch = (rows: SiteScheduleDetail[]) =>
+    sortFilterScheduleDetails(reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(rows), {
+      sortFields,
+      sortDirections,
+    });
   return {
     ...others,
     details: details.map((day) => {
@@ -43,11 +53,11 @@ export class ScheduleUsecase {
     if (isOffline) return this.getOfflineSchedule(query);
     const details = detailsOf(await scheduleRepository.getActiveSchedule(query));
     scheduleOfflineRepository.saveActiveSchedule(query, details);
-    return withCachedReports(details);
+    return withCachedReports(details, query);
   }
 
   async getActivePeriodSchedule(query: ScheduleQueryParams): Promise<ActiveScheduleDetails> {
-    return withCachedReports(detailsOf(await scheduleRepository.getActivePeriodSchedule(query)));
+    return withCachedReports(detailsOf(await scheduleRepository.getActivePeriodSchedule(query)), query);
   }
 
   getActiveScheduleProgress = scheduleRepository.getActiveScheduleProgress.bind(scheduleRepository);
@@ -80,7 +90,7 @@ export class ScheduleUsecase {
    */
   getExpectedSchedule(query: ScheduleQueryParams): ActiveScheduleDetails | undefined {
     try {
-      return withCachedReports(answerFrom(scheduleOfflineRepository.getActiveSchedule(query), query));
+      return withCachedReports(answerFrom(scheduleOfflineRepository.getActiveSchedule(query), query), query);
     } catch (error) {
       if (!(error instanceof NotOnPhoneError)) observabilitySentry.logError(error);
       return undefined;

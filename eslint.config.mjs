@@ -114,8 +114,8 @@ export default tseslint.config(
     },
   },
   {
-    // dates.ts is where 'dayjs' gets its extensions; the others use the tools of scripts/, which '@/' doesn't reach.
-    files: ['src/domain/dates.ts', 'e2e/**', 'bench/**'],
+    // dates.ts is where 'dayjs' gets its extensions; the others share tools outside src/, which '@/' doesn't reach.
+    files: ['src/domain/dates.ts', 'scripts/endure.ts', 'e2e/**', 'bench/**'],
     rules: { 'no-restricted-imports': 'off' },
   },
   {

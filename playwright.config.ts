@@ -22,7 +22,8 @@ export default defineConfig({
     permissions: ['geolocation', 'camera', 'microphone'],
     geolocation: { latitude: -6.2146, longitude: 106.8183 },
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
+    // Filming every journey would make all of them half as long again.
+    trace: { mode: 'retain-on-failure', screenshots: false },
     launchOptions: { executablePath: chromiumPath(), args: [...quietly, ...fakeCamera] },
   },
 });

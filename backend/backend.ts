@@ -49,9 +49,14 @@ export class Backend {
     return this.store.data;
   }
 
-  /** The back end's clock, which a reset can move. Nothing here asks the machine's. */
+  /** The back end's clock, which the control routes can move. Nothing here asks the machine's. */
   now(): Date {
     return new Date(Date.now() + this.store.settings.clockOffsetMs);
+  }
+
+  /** Moves the clock alone: data and sessions stay. */
+  setClock(now: Date): void {
+    this.store.changeSettings({ clockOffsetMs: now.getTime() - Date.now() });
   }
 
   /** Where whoever knows the address can read an uploaded file, as a picture on a screen needs it. */

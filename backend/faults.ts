@@ -39,8 +39,9 @@ export class Faults {
     this.armed.push({ fault, pattern: new RegExp(`^${parts.join('.*')}$`), seen: 0, hits: 0 });
   }
 
-  clear(): void {
-    this.armed = [];
+  /** Gives how many were still to strike. */
+  clear(): number {
+    return this.armed.splice(0).length;
   }
 
   get willDrop(): boolean {

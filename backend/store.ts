@@ -107,8 +107,13 @@ export class Store<T extends Tables> {
     return this.currentSettings;
   }
 
+  changeSettings(change: Partial<Omit<StoreSettings, 'tokenSecret'>>): void {
+    this.currentSettings = { ...this.currentSettings, ...change };
+    this.unwritten = true;
+  }
+
   reset(settings: Omit<StoreSettings, 'tokenSecret'>, sampling: Sampling): void {
-    this.currentSettings = { ...this.currentSettings, ...settings };
+    this.changeSettings(settings);
     for (const [name, { sample }] of Object.entries(this.tables)) this.rows(name).replaceAll(sample(sampling));
   }
 

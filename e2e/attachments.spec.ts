@@ -2,6 +2,7 @@ import { type Locator, type Page } from '@playwright/test';
 import sharp from 'sharp';
 
 import { expect, openAudit, signIn, test } from './journey';
+import { chooseFiles, type Upload } from './photos';
 
 const title = 'Window Round';
 const questionnaire = {
@@ -13,12 +14,6 @@ const questionnaire = {
 
 const colors = { red: '#FF0000', blue: '#48AEE3', yellow: '#FFEE00', black: '#000000' };
 type Color = keyof typeof colors;
-
-interface Upload {
-  name: string;
-  mimeType: string;
-  buffer: Buffer;
-}
 
 /** Those that cover at least a thousandth of the picture. */
 async function colorsOf(picture: Locator): Promise<Color[]> {
@@ -53,12 +48,6 @@ const thumbnailColors = (page: Page) =>
 const expectPhotos = (page: Page, expected: Color[]) =>
   expect.poll(() => thumbnailColors(page), { timeout: 20_000 }).toEqual(expected);
 
-async function choose(page: Page, press: () => Promise<void>, ...files: Upload[]) {
-  const chooser = page.waitForEvent('filechooser');
-  await press();
-  await (await chooser).setFiles(files);
-}
-
 const picture = async (color: Color): Promise<Upload> => ({
   name: `${color}.png`,
   mimeType: 'image/png',
@@ -69,7 +58,7 @@ const picture = async (color: Color): Promise<Upload> => ({
 
 async function pick(page: Page, ...wanted: Color[]) {
   const pictures = await Promise.all(wanted.map(picture));
-  await choose(page, () => page.getByTestId('audit-add-from-gallery').click(), ...pictures);
+  await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), pictures);
 }
 
 /** Longer than the phone takes to store an answer. */
@@ -105,7 +94,7 @@ test('a photo with a drawing and a text, a video and a document are there after 
   await page.getByTestId('video-capture-btn').click();
   await page.getByRole('button', { name: 'Use Video' }).click();
   const invoice = { name: 'Invoice. March.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
-  await choose(page, () => page.getByTestId('audit-add-document').click(), invoice);
+  await chooseFiles(page, () => page.getByTestId('audit-add-document').click(), [invoice]);
   await expect(thumbnail(page, 'Document 1')).toHaveText('.pdf');
   await expect(thumbnail(page, 'Video 1')).toBeVisible();
 
@@ -128,7 +117,7 @@ test('the right photo is replaced, and the right one deleted', async ({ page }) 
 
   await thumbnail(page, 'Image 2').click();
   await page.getByText('Change', { exact: true }).click();
-  await choose(page, () => page.getByRole('dialog').getByText('Gallery').click(), await picture('yellow'));
+  await chooseFiles(page, () => page.getByRole('dialog').getByText('Gallery').click(), [await picture('yellow')]);
   await expectPhotos(page, ['red', 'yellow', 'black']);
 
   await thumbnail(page, 'Image 1').click();

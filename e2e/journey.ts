@@ -21,11 +21,16 @@ export interface Fault {
 }
 
 /** The back end as a journey sees it: its control routes. It is reset before each journey. */
-class JourneyBackend {
+export class JourneyBackend {
   constructor(readonly address: string) {}
 
   reset(start: { scenario?: string; now?: string; tokenSeconds?: number } = {}) {
     return this.call('POST', 'reset', start);
+  }
+
+  /** Moves the back end's clock; everything else stays. */
+  setClock(now: string) {
+    return this.call('POST', 'clock', { now });
   }
 
   /** Makes matching requests fail, wait or break off. */
@@ -33,6 +38,7 @@ class JourneyBackend {
     return this.call('POST', 'faults', fault);
   }
 
+  /** Tells how many were `left`: those that haven't struck as often as they should. */
   endFaults() {
     return this.call('DELETE', 'faults');
   }
@@ -84,11 +90,19 @@ export async function signIn(page: Page, email?: string) {
   await expect(page).toHaveURL(/home-page/);
 }
 
-/** From the home page: finds today's audit and begins or continues it. */
-export async function openAudit(page: Page, title: string, press: 'Check In' | 'Continue' = 'Check In') {
-  await page.getByText('Schedules', { exact: true }).click();
+/** From the home page or the schedules: presses today's audit. `text`, as the name of its site, tells it from others. */
+export async function findAudit(page: Page, title: string, text = '') {
+  // The tab empties the search of a list that is open already.
+  if (!page.url().includes('/home/schedule')) await page.getByText('Schedules', { exact: true }).click();
   await page.getByPlaceholder('Search by questionnaire or location').fill(title);
-  await page.getByRole('button', { name: title }).first().click();
+  // Until then, rows still move under the press.
+  await page.waitForURL((url) => url.searchParams.get('search') === title);
+  await page.getByRole('button', { name: title }).filter({ hasText: text }).first().click();
+}
+
+/** Begins or continues the audit. */
+export async function openAudit(page: Page, title: string, press: 'Check In' | 'Continue' = 'Check In', site = '') {
+  await findAudit(page, title, site);
   await page.getByRole('button', { name: press, exact: true }).click();
   await expect(page).toHaveURL(/\/questionnaire\?/);
 }

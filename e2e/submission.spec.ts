@@ -3,6 +3,8 @@ import { createHash } from 'node:crypto';
 import { type Page } from '@playwright/test';
 
 import { expect, signIn, test } from './journey';
+import { sign, submit, submitPatiently, takeSelfie } from './last-steps';
+import { chooseFiles } from './photos';
 
 /** Its schedules ask for two signatures and a selfie. */
 const questionnaire = {
@@ -53,34 +55,6 @@ async function openAudit(page: Page, press: string) {
   await expect(page).toHaveURL(/summary/);
 }
 
-async function sign(page: Page, name: string) {
-  await page
-    .getByRole('button', { name: /Tap to sign/ })
-    .first()
-    .click();
-  const pad = (await page.getByTestId('signature-pad').boundingBox())!;
-  await page.mouse.move(pad.x + 40, pad.y + 40);
-  await page.mouse.down();
-  await page.mouse.move(pad.x + 200, pad.y + 90, { steps: 8 });
-  await page.mouse.up();
-  await page.getByLabel('Name', { exact: true }).fill(name);
-  await page.getByLabel('Role', { exact: true }).fill('Cook');
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
-  await expect(page.getByText(`Name: ${name}`)).toBeVisible();
-}
-
-async function takeSelfie(page: Page) {
-  await page.getByRole('button', { name: 'Take a selfie signature' }).click();
-  await page.getByRole('button', { name: 'Take photo' }).click();
-  await page.getByTestId('use-photo').click();
-  await expect(page.getByRole('button', { name: 'Selfie', exact: true })).toBeVisible();
-}
-
-async function submit(page: Page) {
-  await page.getByRole('button', { name: 'Submit', exact: true }).click();
-  await page.getByRole('button', { name: 'Yes', exact: true }).click();
-}
-
 test('the whole road, with one of each', async ({ page, backend }) => {
   const questions = [{ type: 'open', content: 'How are the windows?', photoLimit: 1, videoLimit: 1, documentLimit: 1 }];
   await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
@@ -99,9 +73,8 @@ test('the whole road, with one of each', async ({ page, backend }) => {
   await page.getByTestId('video-capture-btn').click();
   await page.getByRole('button', { name: 'Use Video' }).click();
   await expect(page.getByRole('button', { name: 'Video 1', exact: true })).toBeVisible();
-  const chooser = page.waitForEvent('filechooser');
-  await page.getByTestId('audit-add-document').click();
-  await (await chooser).setFiles({ name: 'Bill.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+  const bill = { name: 'Bill.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
+  await chooseFiles(page, () => page.getByTestId('audit-add-document').click(), [bill]);
   await expect(page.getByRole('button', { name: 'Document 1', exact: true })).toBeVisible();
 
   await page.getByRole('button', { name: 'Review', exact: true }).click();
@@ -194,19 +167,7 @@ test('on a line that fails again and again each file arrives once, as it was', a
 
   await backend.faults({ ...storage, status: 403, every: 4 });
   await backend.faults({ ...storage, drop: true, every: 7 });
-  const again = page.getByRole('button', { name: 'Retry', exact: true });
-  const submission = page.getByRole('button', { name: 'Submit', exact: true, disabled: false });
-  const end = page.getByText('Report Submitted!');
-  const step = again.or(submission).or(end);
-  page.setDefaultTimeout(5_000);
-  await submit(page);
-  for (;;) {
-    await step.first().waitFor({ timeout: 60_000 });
-    if (await end.isVisible()) break;
-    const press = (await again.isVisible()) ? again.click() : submit(page);
-    // A dialog that is just closing takes none.
-    await press.catch(() => undefined);
-  }
+  await submitPatiently(page);
 
   const { reports, storedFiles } = await backend.state();
   const report = reports.find((one: { questionnaireName: string }) => one.questionnaireName === questionnaire.title);

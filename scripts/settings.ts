@@ -18,3 +18,9 @@ export function asPort(text: string, flag: string): number {
   if (Number.isInteger(port) && port > 0 && port < 65536) return port;
   throw new Advice(`${flag} takes a number from 1 to 65535, not "${text}".`);
 }
+
+export function asCount(text: string, flag: string): number {
+  const count = Number(text);
+  if (Number.isInteger(count) && count > 0) return count;
+  throw new Advice(`${flag} takes a whole number above 0, not "${text}".`);
+}

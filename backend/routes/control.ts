@@ -10,14 +10,15 @@ import { readJson, reply } from '#reply';
 import { addAudit, auditSchema } from '#sample-audits';
 import { findSession, forceLogoutMessage } from '#sessions';
 
+const instant = z.iso.datetime({ offset: true }).transform((text) => new Date(text));
+
 const resetSchema = z.strictObject({
   scenario: z.enum(scenarios).optional(),
-  now: z.iso
-    .datetime({ offset: true })
-    .transform((text) => new Date(text))
-    .optional(),
+  now: instant.optional(),
   tokenSeconds: z.int().positive().optional(),
 });
+
+const clockSchema = z.strictObject({ now: instant });
 
 const pushSchema = z.strictObject({ userID: z.string(), message: z.record(z.string(), z.unknown()) });
 
@@ -33,15 +34,17 @@ export const controlRoutes: Routes = (app) => {
     return reply(c, { now: c.var.backend.now() });
   });
 
+  app.post('/_dev/clock', async (c) => {
+    c.var.backend.setClock((await readJson(c, clockSchema)).now);
+    return reply(c, { now: c.var.backend.now() });
+  });
+
   app.post('/_dev/faults', async (c) => {
     c.var.backend.faults.add(await readJson(c, faultSchema));
     return reply(c, {});
   });
 
-  app.delete('/_dev/faults', (c) => {
-    c.var.backend.faults.clear();
-    return reply(c, {});
-  });
+  app.delete('/_dev/faults', (c) => reply(c, { left: c.var.backend.faults.clear() }));
 
   app.get('/_dev/state', (c) => reply(c, { now: c.var.backend.now(), ...c.var.backend.store.state() }));
 

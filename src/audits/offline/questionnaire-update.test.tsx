@@ -166,6 +166,14 @@ test('a cancelled download is no failure, and the next check begins anew', async
   await act(async () => offlineAuditUsecase.cancelDownload());
   expect([signal?.aborted, status()]).toEqual([true, 'cancelled']);
 
+  rootStateStore.set(updatedQuestionnairesAtom, [newer]);
+  download.mockImplementationOnce(async () => {
+    offlineAuditUsecase.cancelDownload();
+    throw cancelled;
+  });
+  await act(async () => expect(offlineAuditUsecase.download()).resolves.toBeUndefined());
+  expect(status()).toBe('cancelled');
+
   await untilNextCheck();
   expect((check.mock.calls[1]?.[2]?.signal as AbortSignal).aborted).toBe(false);
   expect(offlineAuditRepository.getQuestionnaireMap()).toEqual({ opening: 'opening-1' });

@@ -38,6 +38,7 @@ async function work(seed: number): Promise<string | undefined> {
   const choose = makeChoice(seed);
   const clockDifference = choose(-90_000, 0, 90_000);
   const events: string[] = [];
+  const onItsWay: (() => unknown)[] = [];
   let onServer: Partial<Report> | undefined;
   let opened: string | undefined;
   let isOffline = false;
@@ -52,10 +53,14 @@ async function work(seed: number): Promise<string | undefined> {
   const answer = async (handle: () => unknown): Promise<ApiResponse<never>> => {
     jest.advanceTimersByTime(choose(10, 2000));
     if (choose(true, false)) await type();
-    const fate = choose('arrives', 'arrives', 'is lost', 'loses its reply');
+    const fate = choose('arrives', 'arrives', 'is lost', 'loses its reply', 'arrives late');
     events.push(`a request ${fate}`);
-    const data = fate === 'is lost' ? undefined : JSON.parse(JSON.stringify(handle()));
-    if (!fate.startsWith('arrives')) throw new Error('Network connection failed');
+    if (fate === 'arrives late') onItsWay.push(handle);
+    const hasArrived = fate === 'arrives' || fate === 'loses its reply';
+    const data = hasArrived ? JSON.parse(JSON.stringify(handle())) : undefined;
+    // A phone goes on sending what nobody waits for any more, and a newer request may overtake it.
+    if (hasArrived && choose(true, false)) onItsWay.splice(0).forEach((handleLate) => handleLate());
+    if (fate !== 'arrives') throw new Error('Network connection failed');
     return { ok: true, problem: null, status: 200, data: { data } } as never;
   };
   const save = (changes: Partial<Report>) => {

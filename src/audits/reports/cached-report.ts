@@ -10,8 +10,10 @@ export interface CachedReport extends Report {
     enteredAt?: string;
     /** The `datetimeUpdated` of the server's last reply: while its copy still has that, nobody else has changed it. */
     serverUpdatedAt?: string;
-    /** Fingerprints of the questions that were sent since then: any of those saves may have arrived. */
+    /** Fingerprints of the questions that were sent without a reply: those saves may have arrived, or arrive yet. */
     unanswered?: string[];
+    /** Its submission was sent. While the report is still here, nobody knows whether that arrived. */
+    isSubmissionSent?: boolean;
   };
   /** By the names of files without their extensions. Sent only with the submission, in a form of its own. */
   attachmentDetails?: Record<string, AttachmentDetails>;

@@ -40,7 +40,7 @@ const questionsWith = (reportID: string, answer: string): Question[] => [
   {
     type: 'binary',
     answer,
-    photos: [photo(reportID, 'a'), 'report/demo/shop/photo/x/stored.jpg'],
+    photos: [photo(reportID, 'a'), `report/demo/shop/photo/${offlineID}/stored.jpg`],
     conditionalQuestion: { conditions: { no: [{ type: 'open', photos: [photo(reportID, 'b')] }] } },
   },
 ];
@@ -121,9 +121,29 @@ test('what is typed meanwhile stays, also by a form that still has the old id an
   expect(reportService.getPresentID(offlineID)).toBe('one_report');
 });
 
-test('a break after the files moved loses nothing, and another try ends it', async () => {
-  put.mockRejectedValueOnce(new Error('Network connection failed'));
-  await expect(upload()).rejects.toThrow('Network connection failed');
+test('an audit that is signed and checked out meanwhile stays so', async () => {
+  const entered = {
+    signatures: [{ name: 'Ana', position: '', path: photo('one_report', 'sign'), isSigned: true as const }],
+    selfieSignatures: [{ title: 'At the door', path: photo('one_report', 'selfie') }],
+    emailTargets: [{ email: 'ana@demo.test', enabled: true, setByAdmin: false, status: 'unsent' as const }],
+    datetimeOut: '2026-03-02T12:00:00+07:00',
+    isPendingUpload: true,
+  };
+  put.mockImplementation(async () => {
+    await reportService.updateCache({ firebaseReportID: offlineID, value: entered });
+    const blank = { signatures: [], selfieSignatures: [], emailTargets: [], datetimeOut: '', isPendingUpload: false };
+    return accepted({ ...serverReport, ...blank });
+  });
+  await upload();
+  expect(onPhone('one_report')).toMatchObject(entered);
+});
+
+test.each([
+  ['Network connection failed', () => put.mockRejectedValueOnce(new Error('Network connection failed'))],
+  ['Failed to update server report', () => put.mockResolvedValueOnce(accepted(undefined))],
+])('a break after the files moved loses nothing, and another try ends it: %s', async (reason, breakOff) => {
+  breakOff();
+  await expect(upload()).rejects.toThrow(reason);
   expect(onPhone(offlineID)!.questions).toEqual(questionsWith('one_report', 'yes'));
   await upload();
   expect(onPhone('one_report')!.questions).toEqual(questionsWith('one_report', 'yes'));
@@ -169,11 +189,18 @@ test("a report in which nothing was entered doesn't wipe the answers that the se
     firebaseReportID: offlineID,
     value: { questions: questionsWith(offlineID, ''), schedule },
   });
-  const report = { ...serverReport, questions: [{ type: 'open', answer: 'from another phone' }] };
-  post.mockResolvedValue(accepted({ firebaseReportID: 'one_report', report }));
+  const answerElsewhere = (answer: string) => {
+    const report = { ...serverReport, questions: [{ type: 'open', answer }] };
+    post.mockResolvedValue(accepted({ firebaseReportID: 'one_report', report }));
+    return report.questions;
+  };
+  answerElsewhere('from another phone');
+  put.mockRejectedValueOnce(new Error('Network connection failed'));
+  await expect(upload()).rejects.toThrow();
+  const questions = answerElsewhere('later, from there');
   await upload();
-  expect(put.mock.lastCall![1].questions).toEqual(report.questions);
-  expect(onPhone('one_report')!.questions).toEqual(report.questions);
+  expect(put.mock.lastCall![1].questions).toEqual(questions);
+  expect(onPhone('one_report')!.questions).toEqual(questions);
 });
 
 test('a row whose offline report is gone is refused', async () => {

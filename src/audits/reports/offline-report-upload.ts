@@ -14,6 +14,7 @@ import { questionnaireRepository } from './questionnaire-repository';
 import { mapFilePaths, rememberMove, withPresentPaths } from './report-file-paths';
 import { reportOfflineUseCase } from './report-offline-usecase';
 import { reportService } from './report-service';
+import { getFingerprint } from './same-content';
 
 interface Upload {
   offlineReport: CachedReport;
@@ -40,11 +41,14 @@ export function upsertOfflineReportToServerReport({ offlineReport, ...upload }: 
 async function convert(offlineReportId: string, upload: Upload): Promise<CheckInReportResult> {
   const started = await startCheckInServerReport(upload);
   const { firebaseReportID } = started;
-  // Begun by mistake, as from an old list: a blank report would wipe what the server has.
-  if (!reportOnPhone(offlineReportId).phoneTimes?.enteredAt) {
-    const { questions, questionnaire, signatures, selfieSignatures, emailTargets } = started.report;
-    const value = { questions, questionnaire, signatures, selfieSignatures, emailTargets };
-    await reportService.updateCache({ firebaseReportID: offlineReportId, value });
+  const blank = reportOnPhone(offlineReportId);
+  // Begun by mistake, as from an old list: it would wipe what the server has.
+  if (!blank.phoneTimes?.enteredAt && started.report.questions?.length) {
+    const { questions, questionnaire = blank.questionnaire, signatures = blank.signatures } = started.report;
+    const { selfieSignatures = blank.selfieSignatures, emailTargets = blank.emailTargets } = started.report;
+    const value = { ...blank, questions, questionnaire, signatures, selfieSignatures, emailTargets };
+    // An update would count as entered here.
+    await reportService.setCache({ firebaseReportID: offlineReportId, value });
   }
   await moveFiles(offlineReportId, firebaseReportID);
 
@@ -54,6 +58,8 @@ async function convert(offlineReportId: string, upload: Upload): Promise<CheckIn
   });
   const schedule = { ...upload.offlineReport.schedule!, firebaseReportID };
   const siteID = payload.site ?? schedule.siteID;
+  const fingerprint = getFingerprint(payload.questions);
+  await questionnaireRepository.noteSave(offlineReportId, fingerprint);
   const report = (await questionnaireRepository.updateQuestionnaire({ firebaseReportID, siteID, payload }))?.data?.data;
   if (!report) throw new Error('Failed to update server report');
 
@@ -62,7 +68,7 @@ async function convert(offlineReportId: string, upload: Upload): Promise<CheckIn
   // Without a network, the row of the list leads to the report only by this id from now on.
   scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
   await questionnaireRepository.changeQuestionnaireCacheKey(offlineReportId, firebaseReportID);
-  await questionnaireRepository.setServerTime(firebaseReportID, report.datetimeUpdated);
+  await questionnaireRepository.setServerTime(firebaseReportID, report.datetimeUpdated, fingerprint);
   return { firebaseReportID, reportID: offlineReportId, report, scheduleID: schedule.scheduleID, siteID };
 }
 

@@ -1,9 +1,7 @@
-import { type Question } from '@/domain/question';
-
 import { type CachedReport } from './cached-report';
 import { QuestionnaireIndexRepository } from './questionnaire-index-repository';
 import { withPresentPaths } from './report-file-paths';
-import { getFingerprint, isSame } from './same-content';
+import { isSame } from './same-content';
 import { StorageKey } from './storage-key';
 
 /** What people enter. The rest of a report is computed, or comes from the server. */
@@ -33,6 +31,8 @@ const notFound = (key: string) => new Error(`Error updating questionnaire. Quest
 export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
   /** By the names of entries, until the next write. */
   private readonly outlines = new Map<string, ReportOutline>();
+  /** By the names of entries: changes that a full phone refused to store. They can still go to the server. */
+  private readonly unstored = new Map<string, string>();
   /** From the names of entries to the keys under which their reports went on. */
   private readonly newKeys = new Map<string, string>();
 
@@ -44,7 +44,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
 
   getQuestionnaireCache(key: string): CachedReport | undefined {
     const name = this.entryName(key);
-    const text = this.ground.storage.getString(name);
+    const text = this.read(name);
     return text ? this.parse(name, text) : undefined;
   }
 
@@ -79,30 +79,43 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     );
     const isEntered = enteredFields.some((field) => field in brought && !isSame(brought[field], report[field]));
     const phoneTimes = isEntered ? { ...report.phoneTimes, enteredAt: now() } : report.phoneTimes;
-    await this.write(key, JSON.stringify({ ...report, ...brought, phoneTimes }));
+    await this.change(key, { ...report, ...brought, phoneTimes });
   }
 
-  /** Before a save of this phone: its reply may be lost, and the server's copy must not count as a foreign one then. */
-  async noteSave(key: string, questions: Question[]): Promise<void> {
+  /**
+   * Before a save of this phone: its reply may be lost, and it may even arrive after later ones. The server's copy must
+   * not count as a foreign one then. `fingerprint` is that of the questions.
+   */
+  async noteSave(key: string, fingerprint: string): Promise<void> {
     const report = this.getQuestionnaireCache(key);
-    const unanswered = report?.phoneTimes?.unanswered ?? [];
-    const fingerprint = getFingerprint(questions);
-    if (!report || unanswered.includes(fingerprint)) return;
-    const phoneTimes = { ...report.phoneTimes, unanswered: [...unanswered, fingerprint] };
-    await this.write(key, JSON.stringify({ ...report, phoneTimes }));
+    if (!report) return;
+    const phoneTimes = { ...report.phoneTimes, unanswered: [...(report.phoneTimes?.unanswered ?? []), fingerprint] };
+    await this.change(key, { ...report, phoneTimes });
   }
 
   /** After a reply to a save of this phone: the server's copy is newer now, and still nobody else changed it. */
-  async setServerTime(key: string, serverUpdatedAt: string | undefined): Promise<void> {
+  async setServerTime(key: string, serverUpdatedAt: string | undefined, fingerprint?: string): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report || !serverUpdatedAt) return;
-    const phoneTimes = { ...report.phoneTimes, serverUpdatedAt, unanswered: undefined };
-    await this.write(key, JSON.stringify({ ...report, phoneTimes }));
+    const unanswered = [...(report.phoneTimes?.unanswered ?? [])];
+    // Of several saves with the same answers, the others are still on their way.
+    const position = unanswered.indexOf(fingerprint ?? '');
+    if (position >= 0) unanswered.splice(position, 1);
+    const phoneTimes = { ...report.phoneTimes, serverUpdatedAt, unanswered };
+    await this.change(key, { ...report, phoneTimes });
+  }
+
+  async noteSubmission(key: string): Promise<void> {
+    const report = this.getQuestionnaireCache(key);
+    if (!report) return;
+    const phoneTimes = { ...report.phoneTimes, isSubmissionSent: true };
+    await this.change(key, { ...report, phoneTimes });
   }
 
   /** Failures are only logged: what was to go has been confirmed by the server, or thrown away by the person. */
   removeQuestionnaireCache(reportId: string): void {
     this.outlines.delete(this.entryName(reportId));
+    this.unstored.delete(this.entryName(reportId));
     try {
       this.ground.storage.remove(this.entryName(reportId));
       this.removeQuestionnaireIndex(reportId);
@@ -124,7 +137,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     if (!this.getQuestionnaireCache(oldReportId)) throw notFound(oldReportId);
     const timestamp = now();
     this.ground.observability.logEvent('Changing questionnaire cache key', { oldReportId, newReportId, timestamp });
-    const read = () => this.ground.storage.getString(this.entryName(oldReportId));
+    const read = () => this.read(this.entryName(oldReportId));
     let moved;
     // An answer may reach the old entry while the store confirms the new one.
     for (let text = read(); text && text !== moved; text = read()) {
@@ -133,6 +146,21 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     }
     this.newKeys.set(this.entryName(oldReportId), newReportId);
     this.removeQuestionnaireCache(oldReportId);
+  }
+
+  private read(name: string): string | undefined {
+    return this.unstored.get(name) ?? this.ground.storage.getString(name);
+  }
+
+  /** Of a report that is there. */
+  private change(key: string, report: CachedReport): Promise<void> {
+    const text = JSON.stringify(report);
+    try {
+      return this.write(key, text);
+    } catch (error) {
+      this.unstored.set(this.entryName(key), text);
+      throw error;
+    }
   }
 
   private async replace(key: string, text: string): Promise<void> {
@@ -160,6 +188,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
       this.ground.observability.logError(failure, { cacheSize });
       throw error;
     }
+    this.unstored.delete(name);
     return this.ground.storage.settled(name);
   }
 }

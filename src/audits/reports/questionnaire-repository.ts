@@ -12,6 +12,7 @@ import { type CachedReport, withoutPhoneTimes } from './cached-report';
 import { QuestionnaireCacheRepository } from './questionnaire-cache-repository';
 import { questionnaireEndpoint } from './report-endpoint';
 import { withPresentPaths } from './report-file-paths';
+import { getFingerprint } from './same-content';
 
 export interface ReportAddress {
   siteID: string;
@@ -30,6 +31,9 @@ function orFail<Data>(reply: ApiResponse<Data>, text: string): ApiResponse<Data>
   if (reply.problem) throw new Error(failureText(reply.data) ?? text);
   return reply;
 }
+
+/** The report is safe without notes about its saves, and a refused write has been reported. */
+const ignore = () => undefined;
 
 /** One save goes at a time: one that hangs must not hold up the others. */
 const SAVE_MS = 15_000;
@@ -62,13 +66,12 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
       ...(selfieSignatures?.length && { selfieSignatures }),
       ...(emailTargets?.length && { emailTargets }),
     };
-    // The report is safe without these notes, and a refused write has been reported.
-    const ignore = () => undefined;
-    if (body.questions) this.noteSave(of.firebaseReportID, body.questions).catch(ignore);
+    const fingerprint = body.questions && getFingerprint(body.questions);
+    if (fingerprint) this.noteSave(of.firebaseReportID, fingerprint).catch(ignore);
     const path = questionnaireEndpoint.UPDATE_QUESTIONNAIRE(of);
     const reply = await this.client.put<Report>(path, body, patience(body, SAVE_MS));
     const { data } = orFail(reply, `Failed to update questionnaire: ${reply.problem}`);
-    this.setServerTime(of.firebaseReportID, data?.data?.datetimeUpdated).catch(ignore);
+    this.setServerTime(of.firebaseReportID, data?.data?.datetimeUpdated, fingerprint).catch(ignore);
     return reply;
   }
 
@@ -90,6 +93,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   }
 
   async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {
+    this.noteSubmission(of.firebaseReportID).catch(ignore);
     const reply = await this.client.post<Record<string, unknown>>(
       questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of),
       payload,

@@ -11,6 +11,7 @@ import { isClockAutomatic } from '@/platform/device-clock';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Organization } from '@/services/organization/organization-settings';
 
+import { type CachedReport } from './cached-report';
 import { offlineAuditRepository } from './offline-audit-repository';
 import { generateOfflineReport } from './offline-report';
 import { type ReportOutline } from './questionnaire-cache-repository';
@@ -176,7 +177,11 @@ export class ReportOfflineUseCase {
 /** The row may be older than its report: a list that was on its way at the check-in may have arrived after it. */
 function findReportOf(schedule: SiteScheduleDetail): string | undefined {
   const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
-  return reports.find(([, report]) => report.schedule && isSameSchedule(report.schedule, schedule))?.[0];
+  // An adhoc audit can be done again on the same day, and only the reply to the submission of the first was lost.
+  const isOver = ({ phoneTimes }: CachedReport) => schedule.scheduleType === 'adhoc' && phoneTimes?.isSubmissionSent;
+  return reports.find(
+    ([, report]) => report.schedule && isSameSchedule(report.schedule, schedule) && !isOver(report),
+  )?.[0];
 }
 
 function getOfflineQuestionnaire({ questionnaireID }: SiteScheduleDetail): Questionnaire {

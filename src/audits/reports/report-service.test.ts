@@ -57,6 +57,18 @@ test.each(writes)('a refused %s says so, at once or later, and loses nothing', a
   expect(stored()).toBeDefined();
 });
 
+test('what a full phone refuses can still go to the server, and is stored with the next change', async () => {
+  await start();
+  jest.spyOn(storage, 'set').mockImplementationOnce(() => {
+    throw full;
+  });
+  const refused = reportService.updateCache({ firebaseReportID, value: { questions: answered('typed') } });
+  await expect(refused).rejects.toBe(full);
+  expect(stored().questions).toEqual(answered('typed'));
+  await reportService.updateCache({ firebaseReportID, value: { totalAnswered: 1 } });
+  expect(storage.getString('questionnaires/ana/one_report')).toContain('typed');
+});
+
 test('the old entry of a new key goes only after the new one is stored, with what was typed meanwhile', async () => {
   await start();
   let confirm = () => undefined as void;

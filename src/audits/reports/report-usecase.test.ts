@@ -3,6 +3,7 @@ import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-r
 import { type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { type ScheduleDetailTypes } from '@/domain/schedule-types';
 import * as deviceClock from '@/platform/device-clock';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
@@ -175,6 +176,18 @@ describe('without a network', () => {
     storage.remove(StorageKey.OFFLINE_QUESTIONNAIRES);
     await keep('one_report', {});
     expect((await checkIn({ firebaseReportID: 'one_report' }, true)).report!.questions).toEqual(answered('typed'));
+  });
+
+  test.each<[ScheduleDetailTypes, object]>([
+    ['adhoc', { reportID: expect.stringMatching(/^offline-report-/), report: { questions: answered('') } }],
+    ['scheduled', { reportID: 'one_report', report: { questions: answered('typed') } }],
+  ])('after a submission whose reply was lost, an %s audit begins with %j', async (scheduleType, begun) => {
+    await keep('one_report', { schedule: { ...schedule, scheduleType } });
+    post.mockRejectedValue(new Error('Network connection failed'));
+    const submission = { siteID: 'shop', firebaseReportID: 'one_report', payload: {} };
+    await expect(questionnaireRepository.submitQuestionnaire(submission)).rejects.toThrow();
+    post.mockClear();
+    expect(await checkIn({ scheduleType }, true)).toMatchObject(begun);
   });
 
   const window = { startTime: 8 * 60, endTime: 10 * 60, enforceCheckIn: true, enforceCheckOut: true };

@@ -42,7 +42,7 @@ export class ScheduleOfflineRepository {
   }
 
   /** What this phone did to an audit, until the day is fetched again: the network may go before that. */
-  updateSchedule(schedule: SiteScheduleDetail, change: Partial<SiteScheduleDetail>): void {
+  private updateSchedule(schedule: SiteScheduleDetail, change: Partial<SiteScheduleDetail>): void {
     const ofDay = { startDate: schedule.scheduledDate, endDate: schedule.scheduledDate };
     if (!storage.getString(this.getActiveScheduleKey(ofDay))) return;
     const rows = this.getActiveSchedule(ofDay);
@@ -54,6 +54,17 @@ export class ScheduleOfflineRepository {
 
   setBegun(schedule: SiteScheduleDetail, firebaseReportID: string | undefined): void {
     this.updateSchedule(schedule, { firebaseReportID, status: ScheduleSiteStatus.IN_PROGRESS });
+  }
+
+  setNotBegun(schedule: SiteScheduleDetail): void {
+    const begunAnew = { firebaseReportID: undefined, status: ScheduleSiteStatus.NOT_STARTED, totalAnswered: 0 };
+    this.updateSchedule(schedule, begunAnew);
+  }
+
+  /** An adhoc audit can be begun again. */
+  setSubmitted(schedule: SiteScheduleDetail): void {
+    if (schedule.scheduleType === 'adhoc') this.setNotBegun(schedule);
+    else this.updateSchedule(schedule, { status: ScheduleSiteStatus.COMPLETED });
   }
 
   private save(query: ScheduleQueryParams, rows: SiteScheduleDetail[]) {

@@ -3,7 +3,6 @@ import { reportRepository } from '@/audits/reports/report-repository';
 import { reportService } from '@/audits/reports/report-service';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
-import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
@@ -80,8 +79,7 @@ export class ScheduleUsecase {
     }
     await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
     reportService.removeCache({ firebaseReportID });
-    const begunAnew = { firebaseReportID: undefined, status: ScheduleSiteStatus.NOT_STARTED, totalAnswered: 0 };
-    scheduleOfflineRepository.updateSchedule(schedule, begunAnew);
+    scheduleOfflineRepository.setNotBegun(schedule);
   }
 
   /**

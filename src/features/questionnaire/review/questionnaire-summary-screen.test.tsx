@@ -188,6 +188,7 @@ test('without a network a report is checked out, and waits', async () => {
   await reportService.updateCache({ firebaseReportID: 'one', value: { schedule: {} as SiteScheduleDetail } });
   await press('Check Out');
   expect(screen.getByText(/This site has no time zone/)).toBeOnTheScreen();
+  expect(screen.queryByText('Report Successfully Saved')).toBeNull();
   await reportService.updateCache({ firebaseReportID: 'one', value: { schedule: report.schedule } });
   await press('Check Out');
   expect(screen.getByText('Report Successfully Saved')).toBeOnTheScreen();

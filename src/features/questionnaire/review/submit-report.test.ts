@@ -2,6 +2,7 @@ import { type ReportFile, type ReportFiles } from '@/audits/attachments/report-f
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
+import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
@@ -81,6 +82,21 @@ test('a report leaves the phone when the server has answered, with nothing in it
     'Q001-1': { uri: stored(first), createdAt: '2026-03-02T08:00:00.000Z' },
   });
   expect(onPhone()).toBeUndefined();
+});
+
+test.each([
+  ['scheduled', 'completed'],
+  ['adhoc', 'not-started'],
+])('when the network goes after the submission, the list shows the %s audit as %s', async (scheduleType, status) => {
+  const date = '2026-03-02';
+  const schedule = { scheduledDate: date, scheduleType, status: 'in-progress' } as SiteScheduleDetail;
+  const ofDay = { startDate: date, endDate: date };
+  const details = [{ date, schedules: { allSchedules: [schedule] } }];
+  scheduleOfflineRepository.saveActiveSchedule(ofDay, { details });
+  await reportService.updateCache({ firebaseReportID: 'r1', value: { schedule } });
+  accept();
+  await submit();
+  expect(scheduleOfflineRepository.getActiveSchedule(ofDay)).toMatchObject([{ status }]);
 });
 
 test('nothing is posted while a file is missing; another try sends only that one', async () => {

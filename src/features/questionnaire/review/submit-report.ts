@@ -12,6 +12,7 @@ import { questionnaireRepository } from '@/audits/reports/questionnaire-reposito
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
+import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { dayjs } from '@/domain/dates';
 
 import { type PayoffData } from './payoff-data';
@@ -91,6 +92,8 @@ async function postReport(
     const payoff = reply.data?.data;
     if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
     reportService.removeCache({ firebaseReportID });
+    // The network may go before the list is fetched again.
+    if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule);
     void removeUploadedFiles(report);
     return { state: 'submitted', payoff };
   } catch (error) {

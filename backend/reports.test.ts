@@ -93,14 +93,18 @@ test('an audit from its check-in to its submission, each request sent twice', as
     duration: '1 hour 15 minutes',
   });
   expect(payoff.flagCount.green).toBeGreaterThan(0);
-  const later = { ...submission, questions: report.questions, checkOutAt: '2026-03-05T11:45:00+07:00' };
-  expect(await as('ayu', 'POST', `/reports/app/lite/${address}/submit`, later)).toEqual(payoff);
+  const repeat = (more: object) => as('ayu', 'POST', `/reports/app/lite/${address}/submit`, { ...submission, ...more });
+  expect(await repeat({ questions: report.questions, checkOutAt: '2026-03-05T11:45:00+07:00' })).toEqual(payoff);
+  // The first reply was lost, and the person has corrected something.
+  const [first, ...others] = submission.questions;
+  const corrected = [{ ...first, comment: 'Corrected' }, ...others];
+  await repeat({ questions: corrected, submittedAt: '2026-03-04T11:50:00+07:00' });
 
   expect(await stateOf('mails')).toEqual([
     expect.objectContaining({ to: 'a@demo.test', subject: expect.stringMatching(/ at Café Sudirman, 04 Mar 2026$/) }),
   ]);
   expect(await reportsOf(scheduleID)).toMatchObject([
-    { status: 'complete', questions: submission.questions, signatures: submission.signatures },
+    { status: 'complete', questions: corrected, signatures: submission.signatures },
   ]);
   expect(await rowOf(scheduleID)).toMatchObject({ status: 'completed', firebaseReportID });
   // What comes late changes nothing.

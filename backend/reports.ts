@@ -149,7 +149,10 @@ export function updateSection(
   return { ...saved, ...tally(questions) };
 }
 
-/** Keeps the report for good and sends its mails. A repeated submission changes nothing and has the first one's answer. */
+/**
+ * Keeps the report for good and sends its mails. Who repeats a submission, because its reply was lost, may have corrected
+ * an answer meanwhile: that is kept too, and then the phone forgets the report. Times and mails stay those of the first.
+ */
 export function submitReport(
   backend: Backend,
   user: User,
@@ -157,7 +160,12 @@ export function submitReport(
   { checkOutAt, submittedAt, checkInAt, attachmentMetadata, ...entered }: z.output<typeof submissionSchema>,
 ) {
   const report = findOwnReport(backend, user, address);
-  if (report.status === 'complete') return getPayoff(backend, report);
+  if (report.status === 'complete') {
+    const { emailTargets, ...corrected } = entered;
+    // An older one may have been overtaken.
+    const isLater = dayjs(submittedAt).isAfter(report.datetimeSubmitted);
+    return getPayoff(backend, isLater ? save(backend, withEntries(report, corrected)) : report);
+  }
   judgeCheckOut(backend, report, checkOutAt);
 
   const submitted = withEntries(report, entered);

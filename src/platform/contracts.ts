@@ -1,4 +1,4 @@
-import { type Ref } from 'react';
+import { type ReactNode, type Ref } from 'react';
 import { type View } from 'react-native';
 
 /** What a phone's file and its browser twin both offer. Each twin is typed by its contract. */
@@ -55,10 +55,13 @@ export interface Files {
 export type KeepAppFiles = () => Promise<void>;
 
 /**
- * False until the calling component is on the screen for the first time: what it draws only then holds up nobody who waits
- * for the rest.
+ * The value as it was last drawn, nothing before that. What is drawn from it comes after the rest, and so holds up nobody who
+ * waits for that.
  */
-export type UseIsDrawn = () => boolean;
+export type UseDrawnValue = <Value>(value: Value) => Value | undefined;
+
+/** In a browser, what isn't shown yet is drawn already, so that showing it takes no time. */
+export type Prepared = (props: { isShown: boolean; children: ReactNode }) => ReactNode;
 
 export type Fix = {
   latitude: number;

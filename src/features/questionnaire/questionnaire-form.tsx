@@ -5,10 +5,14 @@ import { KeyboardAvoidingView, Platform, type ScrollView as ScrollViewRef } from
 import { getQuestionFilePath } from '@/audits/attachments/attachment-names';
 import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
+import { Prepared } from '@/platform/prepared';
+import { useDrawnValue } from '@/platform/use-drawn-value';
 import { ScrollView } from '@/ui';
 
+import { IsQuestionShownProvider } from './question/questionnaire-question';
 import { QuestionnaireQuestionContainer } from './questionnaire-question-container';
 import { useReportAddress } from './report-address';
+import { useReportForm } from './report-form';
 
 /** What is typed stays above the keyboard: iPhones move the content, on Android the view shrinks. */
 export function QuestionnaireForm() {
@@ -41,8 +45,20 @@ type ActiveQuestionProps = Pick<ComponentProps<typeof QuestionnaireQuestionConta
 
 function ActiveQuestion({ onOpen, getFilePath }: ActiveQuestionProps) {
   const index = useAtomValue(activeQuestionIndexAtom);
+  const { questions } = useReportForm().getValues();
+  const drawnIndex = useDrawnValue(index) ?? index;
   useLayoutEffect(onOpen, [index, onOpen]);
-  return <QuestionnaireQuestionContainer key={index} index={index} getFilePath={getFilePath} />;
+  // The one after it is ready before anybody asks for it. That which was left goes when the new one is on the screen.
+  const positions = new Set([drawnIndex, index, drawnIndex + 1]);
+  return [...positions]
+    .filter((position) => position < questions.length)
+    .map((position) => (
+      <Prepared key={position} isShown={position === index}>
+        <IsQuestionShownProvider value={position === index}>
+          <QuestionnaireQuestionContainer index={position} getFilePath={getFilePath} />
+        </IsQuestionShownProvider>
+      </Prepared>
+    ));
 }
 
 function useFilePaths() {

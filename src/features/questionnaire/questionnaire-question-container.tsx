@@ -1,4 +1,4 @@
-import { useCallback, useDeferredValue, useSyncExternalStore } from 'react';
+import { memo, useCallback, useDeferredValue, useSyncExternalStore } from 'react';
 
 import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { type Question } from '@/domain/question';
@@ -14,14 +14,17 @@ interface Props {
 }
 
 /** One question, and below it those that its answer opens. */
-export function QuestionnaireQuestionContainer({ index, getFilePath }: Props) {
+export const QuestionnaireQuestionContainer = memo(function QuestionnaireQuestionContainer({
+  index,
+  getFilePath,
+}: Props) {
   return (
     <>
       <QuestionnaireQuestion path={['questions', index]} questionNumber={index + 1} filePath={getFilePath(index)} />
       <FollowUps index={index} getFilePath={getFilePath} />
     </>
   );
-}
+});
 
 function FollowUps({ index, getFilePath }: Props) {
   const form = useReportForm();

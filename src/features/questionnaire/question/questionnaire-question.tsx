@@ -1,11 +1,12 @@
-import { type ComponentType } from 'react';
+import { type ComponentType, createContext, type ReactNode, useContext } from 'react';
 import { Text, View } from 'react-native';
 
 import { type QuestionTypes } from '@/domain/question-types';
 import { QuestionnaireAttachments } from '@/features/questionnaire/attachments/questionnaire-attachments';
 import { ReferenceLink } from '@/features/questionnaire/attachments/reference-link';
 import { type FieldPath } from '@/features/questionnaire/report-form';
-import { useIsDrawn } from '@/platform/use-is-drawn';
+import { Prepared } from '@/platform/prepared';
+import { useDrawnValue } from '@/platform/use-drawn-value';
 
 import { AttachmentReminder } from './attachment-reminder';
 import {
@@ -70,16 +71,27 @@ export function QuestionnaireQuestion({ path, questionNumber, filePath }: Props)
           {AnswerInput ? <AnswerInput /> : <QuestionOpen />}
           {ChoiceInput && <NotApplicableOption />}
         </View>
-        <Additions hasComment={AnswerInput !== undefined} filePath={filePath} />
+        <Late>
+          <Additions hasComment={AnswerInput !== undefined} filePath={filePath} />
+        </Late>
       </View>
     </OpenQuestionProvider>
   );
 }
 
-/** What can be added to an answer. It is drawn after the question, so that a step to the next one shows that at once. */
+const IsQuestionShownContext = createContext(true);
+export const IsQuestionShownProvider = IsQuestionShownContext.Provider;
+
+/** Comes a moment after the question, so that a step to the next one shows that at once. */
+function Late({ children }: { children: ReactNode }) {
+  const isShown = useContext(IsQuestionShownContext);
+  const wasShown = useDrawnValue(isShown);
+  return wasShown !== undefined && <Prepared isShown={isShown && wasShown}>{children}</Prepared>;
+}
+
+/** What can be added to an answer. */
 function Additions({ hasComment, filePath }: { hasComment: boolean; filePath: string }) {
   const { potentialRemedies } = useQuestion().question;
-  if (!useIsDrawn()) return null;
   return (
     <>
       <QuestionPriority />

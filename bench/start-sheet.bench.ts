@@ -113,7 +113,7 @@ runScript(async () => {
 From a press on an audit to its start sheet, the processor slowed ${slowdown} times (lower quartiles, taking turns)
   among some 20 audits                    ${show(ofShort)}
   among 330                               ${show(ofLong)}  ${shares[0]!.toFixed(2)} times as long
-  among 330, with ${waitingReports} reports that wait     ${show(withReports)}  ${shares[1]!.toFixed(2)} times as long
+  among 330, with ${waitingReports} reports that wait    ${show(withReports)}  ${shares[1]!.toFixed(2)} times as long
   the limit is ${limit}`);
   return shares.every((share) => share <= limit) ? 0 : 1;
 });

@@ -10,6 +10,7 @@ const edge = (wheelHeight - itemHeight) / 2;
 
 const Frame = styled(View, {
   name: 'TimeWheel',
+  position: 'relative',
   flex: 1,
   height: wheelHeight,
   role: 'slider',

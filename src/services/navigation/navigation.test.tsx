@@ -73,6 +73,12 @@ function Layout() {
   );
 }
 
+const Area = () => (
+  <Navigator>
+    <Slot />
+  </Navigator>
+);
+
 const settle = () => act(async () => jest.advanceTimersByTime(50));
 
 test('what a screen is given in its address comes back as it was, and can be changed in place', async () => {
@@ -113,12 +119,24 @@ test('a screen that was opened by its address leads back to the home page', asyn
   expect(router.getPathname()).toBe('/home/home-page');
 });
 
+test('the way home closes all screens outside, also when none of them was opened from there', async () => {
+  const Report = () => <Text onPress={() => screens.push('/review')}>review</Text>;
+  const Review = () => {
+    const { push } = useRouter();
+    return <Text onPress={() => push('/home/schedule')}>end</Text>;
+  };
+  const Home = () => <Text onPress={() => screens.push('/report')}>report</Text>;
+  const routes = { _layout: Layout, 'home/_layout': Area, 'home/schedule': Home, report: Report, review: Review };
+  const router = renderRouter(routes, { initialUrl: '/report' });
+  for (const press of ['review', 'end', 'report', 'review', 'end']) {
+    fireEvent.press(screen.getByText(press));
+    await settle();
+  }
+  expect(router.getPathname()).toBe('/home/schedule');
+  expect(screens.canDismiss()).toBe(false);
+});
+
 test('a screen of an area with its own frame knows whether it is in front', async () => {
-  const Area = () => (
-    <Navigator>
-      <Slot />
-    </Navigator>
-  );
   const Inside = () => <Text testID="focus">{String(useIsFocused())}</Text>;
   const isInFront = () => screen.getByTestId('focus', { includeHiddenElements: true }).props.children;
   renderRouter({ _layout: Layout, 'area/_layout': Area, 'area/index': Inside, list: List }, { initialUrl: '/area' });

@@ -37,10 +37,10 @@ async function listen(token: string) {
 }
 
 test('a session outlives its tokens and ends with the logout', async () => {
-  await reset({ tokenSeconds: 1 });
+  await reset({ tokenSeconds: 60 });
   const { authorization: first, expiresIn, user } = await dataOf(await login('Auditor@demo.test'));
-  expect([expiresIn, user.userID, user.loggedDevices]).toEqual([1, 'ayu', []]);
-  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect([expiresIn, user.userID, user.loggedDevices]).toEqual([60, 'ayu', []]);
+  await post(`${server.url}/_dev/clock`, { now: new Date(Date.now() + 60_000) });
   expect((await readUser(first)).status).toBe(401);
 
   // The first reply may have been lost, so the same token is good again.

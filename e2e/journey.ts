@@ -24,7 +24,7 @@ export interface Fault {
 export class JourneyBackend {
   constructor(readonly address: string) {}
 
-  reset(start: { scenario?: string; now?: string; tokenSeconds?: number } = {}) {
+  reset(start: { scenario?: string; now?: string } = {}) {
     return this.call('POST', 'reset', start);
   }
 

@@ -76,16 +76,13 @@ test('an account is signed in on one device: the second one asks, and the first 
   await second.close();
 });
 
-test('a token that expires is renewed once for all requests that wait for it', async ({
-  page,
-  backend,
-  expectedErrors,
-}) => {
-  // A busy machine may need longer than that for the first page.
-  expectedErrors.push(/status of 401/);
-  await backend.reset({ tokenSeconds: 3 });
+test('a token that expires is renewed once for all requests that wait for it', async ({ page, context, backend }) => {
+  await context.clock.install();
   await signIn(page);
-  await page.waitForTimeout(3000);
+  await page.goto('about:blank');
+  const later = new Date(Date.now() + 2 * 60 * 60 * 1000).toISOString();
+  await backend.setClock(later);
+  await context.clock.setSystemTime(later);
   await backend.faults({ method: 'POST', path: '/v1.0/users/refresh-token', delayMs: 1000, times: 1 });
   const renewals: string[] = [];
   const refused: number[] = [];
@@ -95,7 +92,7 @@ test('a token that expires is renewed once for all requests that wait for it', a
   page.on('response', (response) => {
     if (response.status() === 401) refused.push(response.status());
   });
-  await page.reload();
+  await page.goto('/home/home-page');
   await page.waitForLoadState('networkidle');
   expect(renewals).toHaveLength(1);
   expect(refused).toHaveLength(0);

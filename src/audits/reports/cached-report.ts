@@ -12,6 +12,8 @@ export interface CachedReport extends Report {
     serverUpdatedAt?: string;
     /** Fingerprints of the questions that were sent without a reply: those saves may have arrived, or arrive yet. */
     unanswered?: string[];
+    /** The fingerprint of the questions that the server has confirmed last. */
+    confirmed?: string;
     /** Its submission was sent. While the report is still here, nobody knows whether that arrived. */
     isSubmissionSent?: boolean;
   };

@@ -101,7 +101,8 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     // Of several saves with the same answers, the others are still on their way.
     const position = unanswered.indexOf(fingerprint ?? '');
     if (position >= 0) unanswered.splice(position, 1);
-    const phoneTimes = { ...report.phoneTimes, serverUpdatedAt, unanswered };
+    const confirmed = fingerprint ?? report.phoneTimes?.confirmed;
+    const phoneTimes = { ...report.phoneTimes, serverUpdatedAt, unanswered, confirmed };
     await this.change(key, { ...report, phoneTimes });
   }
 

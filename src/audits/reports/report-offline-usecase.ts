@@ -175,7 +175,7 @@ export class ReportOfflineUseCase {
 }
 
 /** The row may be older than its report: a list that was on its way at the check-in may have arrived after it. */
-function findReportOf(schedule: SiteScheduleDetail): string | undefined {
+export function findReportOf(schedule: SiteScheduleDetail): string | undefined {
   const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
   // An adhoc audit can be done again on the same day, and only the reply to the submission of the first was lost.
   const isOver = ({ phoneTimes }: CachedReport) => schedule.scheduleType === 'adhoc' && phoneTimes?.isSubmissionSent;

@@ -132,6 +132,30 @@ describe('with a network', () => {
     expect((await checkIn()).report!.questions).toEqual(answered('typed'));
   });
 
+  test.each([
+    ['what was typed since the last save goes on', 'typed', 'opening-1', 'typed'],
+    ['what the reset has thrown away stays away', 'sent', 'opening-1', ''],
+    ['another version begins blank', 'typed', 'opening-2', ''],
+  ])('after a reset on another phone %s', async (_, answer, questionnaire, expected) => {
+    const begin = (firebaseReportID: string, of: string) => {
+      const report = { ...draft, questionnaire: of };
+      post.mockResolvedValue(accepted({ firebaseReportID, siteID: 'shop', report }));
+      return checkIn();
+    };
+    await begin('one_report', 'opening-1');
+    const saved = { questions: answered('sent') };
+    await reportService.updateCache({ firebaseReportID: 'one_report', value: saved });
+    await questionnaireRepository.updateQuestionnaire({
+      siteID: 'shop',
+      firebaseReportID: 'one_report',
+      payload: saved,
+    });
+    await reportService.updateCache({ firebaseReportID: 'one_report', value: { questions: answered(answer) } });
+
+    expect((await begin('other_report', questionnaire)).report!.questions).toEqual(answered(expected));
+    expect(onPhone('other_report')!.questions).toEqual(answered(expected));
+  });
+
   test('it waits for a save of the same report', async () => {
     let arrive = () => undefined as void;
     void saveInTurn('one_report', () => new Promise<void>((resolve) => (arrive = resolve)));

@@ -7,12 +7,14 @@ import { type Dayjs, dayjs } from '@/domain/dates';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { failureText } from '@/services/api/envelope';
 
+import { type CachedReport } from './cached-report';
 import { offlineAuditRepository } from './offline-audit-repository';
-import { upsertOfflineReportToServerReport } from './offline-report-upload';
-import { type CheckInReportParams, reportOfflineUseCase } from './report-offline-usecase';
+import { mergeOfflineReportWithServerReport, upsertOfflineReportToServerReport } from './offline-report-upload';
+import { type CheckInReportParams, findReportOf, reportOfflineUseCase } from './report-offline-usecase';
 import { reportRepository } from './report-repository';
 import { saveInTurn, settledSaves } from './report-saves';
 import { reportService } from './report-service';
+import { getFingerprint } from './same-content';
 
 const day = (date: Dayjs | string | undefined) => dayjs(date).format('YYYY-MM-DD');
 
@@ -110,6 +112,7 @@ async function checkInOnline({
   scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
   // A redo, and a reset without a network, find the report by its schedule.
   const fromServer = { ...report, schedule: { ...schedule, firebaseReportID } };
+  if (!reportService.getCache({ firebaseReportID })) await takeOverUnsentAnswers(firebaseReportID, fromServer);
   const latest = await saveInTurn(firebaseReportID, async () => {
     const onPhone = reportService.getCache({ firebaseReportID });
     if (onPhone?.questions?.length) {
@@ -120,6 +123,25 @@ async function checkInOnline({
     return fromServer;
   });
   return { ...data?.data, firebaseReportID, siteID, report: latest };
+}
+
+/**
+ * Another phone may have reset the audit while this one had no network. What was typed here since the last save is
+ * unknown to whoever did that, so it goes on in the report that takes the place of the old one.
+ */
+async function takeOverUnsentAnswers(firebaseReportID: string, begun: CachedReport): Promise<void> {
+  // One that another phone has submitted can't be told from one that was reset: an adhoc audit can be done again.
+  if (begun.totalAnswered || begun.schedule!.scheduleType === 'adhoc') return;
+  const oldID = findReportOf(begun.schedule!);
+  const old = oldID && reportService.getCache({ firebaseReportID: oldID });
+  if (!old || old.questionnaire !== begun.questionnaire) return;
+  const { enteredAt, confirmed } = old.phoneTimes ?? {};
+  if (!enteredAt || confirmed === getFingerprint(old.questions)) return;
+  const { schedule, datetimeUpdated: serverUpdatedAt } = begun;
+  const entries = mergeOfflineReportWithServerReport({ offlineReport: old, serverReport: begun });
+  const value = { ...entries, schedule, phoneTimes: { enteredAt, serverUpdatedAt } };
+  await reportService.setCache({ firebaseReportID, value });
+  reportService.removeCache({ firebaseReportID: oldID });
 }
 
 export const reportUsecase = new ReportUsecase();

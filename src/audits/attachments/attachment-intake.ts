@@ -64,14 +64,17 @@ async function storeAll(
   return intake;
 }
 
-interface ImageChoice extends AttachmentPlace {
-  /** How many may be added; 1 to replace one. With 0 there is nothing to pick. */
-  limit: number;
-  kinds?: ('images' | 'videos')[];
+interface Choice extends AttachmentPlace {
   /** Told at once what was picked, to show it while it is made smaller. Its addresses end with the operation. */
   onPicked?(picked: PickedFile[]): void;
   /** Told of each one when it is in its place, while others still wait. */
   onStored?(path: string, file: PickedFile): void;
+}
+
+interface ImageChoice extends Choice {
+  /** How many may be added; 1 to replace one. With 0 there is nothing to pick. */
+  limit: number;
+  kinds?: ('images' | 'videos')[];
 }
 
 /** From the phone's pictures. Those are made smaller, videos stay as they are. */
@@ -98,10 +101,13 @@ export async function pickImages({
 /** Of any kind. Of a document's name only the extension stays. */
 export async function pickDocuments({
   isMultiple = false,
+  onPicked,
+  onStored,
   ...place
-}: AttachmentPlace & { isMultiple?: boolean }): Promise<Intake> {
+}: Choice & { isMultiple?: boolean }): Promise<Intake> {
   const picked = await filePickers.pickDocuments({ isMultiple });
-  return storeAll(picked, place.position, ({ uri, name }, position) =>
-    moveFile(uri, position, place.base, getExtension(name)),
-  );
+  onPicked?.(picked);
+  const storeOne = ({ uri, name }: PickedFile, position: number) =>
+    moveFile(uri, position, place.base, getExtension(name));
+  return storeAll(picked, place.position, storeOne, onStored);
 }

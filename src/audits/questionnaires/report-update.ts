@@ -1,6 +1,8 @@
 import { type ReportUpdate } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { saveInTurn } from '@/audits/reports/report-saves';
+import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { getFingerprint } from '@/audits/reports/same-content';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { isSectionResetAtom } from './questionnaire-state';
@@ -8,15 +10,24 @@ import { isSectionResetAtom } from './questionnaire-state';
 /** The server's word for it, with its last character. */
 const SECTION_RESET = "Section may have been reset by another user'";
 
+/** A section's answers are sent in any case: nobody notes what the server has of them. */
+function isKnownToServer(key: ReportKey, { questions, ...others }: ReportUpdate['payload']): boolean {
+  if (key.auditType === 'team' || Object.keys(others).length > 0) return false;
+  const { confirmed, unanswered = [] } = reportService.getCache(key)?.phoneTimes ?? {};
+  return unanswered.length === 0 && confirmed === getFingerprint(questions);
+}
+
 /** Saves answers on the server. `getPayload` is called when the earlier saves of the report have ended. */
 export async function updateReport({
   getPayload,
   ...of
 }: Omit<ReportUpdate, 'payload'> & { getPayload: () => ReportUpdate['payload'] }) {
   try {
-    return await saveInTurn(of.firebaseReportID, () =>
-      questionnaireUsecase.updateQuestionnaire({ ...of, payload: getPayload() }),
-    );
+    return await saveInTurn(of.firebaseReportID, async () => {
+      const payload = getPayload();
+      // Another device may have gone on from these.
+      return isKnownToServer(of, payload) ? undefined : questionnaireUsecase.updateQuestionnaire({ ...of, payload });
+    });
   } catch (error) {
     if (error instanceof Error && error.message === SECTION_RESET) rootStateStore.set(isSectionResetAtom, true);
     throw error;

@@ -1,4 +1,7 @@
+import { dayjs } from '@/domain/dates';
 import { type Report } from '@/domain/report';
+
+import { getFingerprint } from './same-content';
 
 /** A report as the phone keeps it until the server has confirmed its submission. */
 export interface CachedReport extends Report {
@@ -12,7 +15,7 @@ export interface CachedReport extends Report {
     serverUpdatedAt?: string;
     /** Fingerprints of the questions that were sent without a reply: those saves may have arrived, or arrive yet. */
     unanswered?: string[];
-    /** The fingerprint of the questions that the server has confirmed last. */
+    /** The fingerprint of the questions that the server is known to have had last. */
     confirmed?: string;
     /** Its submission was sent. While the report is still here, nobody knows whether that arrived. */
     isSubmissionSent?: boolean;
@@ -24,6 +27,21 @@ export interface CachedReport extends Report {
 export interface AttachmentDetails {
   /** When it was captured or picked, as ISO 8601 text. Empty when nobody knows. */
   createdAt: string;
+}
+
+/** When the audit ended without a network. One that was taken up again since ends with its submission. */
+export function getOfflineCheckOut({ isPendingUpload, datetimeOut, checkInAt }: CachedReport): string | undefined {
+  if (!isPendingUpload || !datetimeOut) return undefined;
+  return !checkInAt || dayjs(datetimeOut).isAfter(checkInAt) ? datetimeOut : undefined;
+}
+
+/** Whether the phone holds something that the server never had, as far as anybody knows. */
+export function hasUnsentEntries({ questions, phoneTimes, ...report }: CachedReport): boolean {
+  if (!phoneTimes?.enteredAt) return false;
+  // These reach the server only with the submission.
+  const slots = [...(report.signatures ?? []), ...(report.selfieSignatures ?? [])];
+  if (report.isPendingUpload || slots.some(({ path }) => path)) return true;
+  return phoneTimes.confirmed !== getFingerprint(questions);
 }
 
 /** For requests. */

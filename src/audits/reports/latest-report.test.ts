@@ -40,6 +40,10 @@ test('a save whose reply was lost is not taken for the work of another device', 
   expect(getLatestReport([foreign, phone]).totalAnswered).toBe(1);
 });
 
+test('two answers have two fingerprints', () => {
+  expect(getFingerprint('Shelf Aa')).not.toBe(getFingerprint('Shelf BB'));
+});
+
 test("what only the phone can have stays when the server's copy is later", () => {
   const signature = (name: string, path: string) => ({ name, position: '', path, isSigned: path !== '' });
   const ana = { email: 'ana@demo.test', enabled: true, setByAdmin: false, status: 'unsent' } as const;

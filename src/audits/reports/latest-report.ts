@@ -3,19 +3,24 @@ import { getFingerprint } from './same-content';
 
 const instant = (text: string | undefined) => Date.parse(text ?? '') || 0;
 
-const lastChange = ({ datetimeUpdated, phoneTimes }: CachedReport) =>
+export const lastChange = ({ datetimeUpdated, phoneTimes }: CachedReport) =>
   Math.max(instant(datetimeUpdated), instant(phoneTimes?.enteredAt));
 
-/** Whether this copy began as the other one, which is still the same. */
+/** Whether this copy began as the other one, which is still the same: somebody may have saved it without a change. */
 function continues({ phoneTimes }: CachedReport, other: CachedReport): boolean {
-  const { serverUpdatedAt, unanswered = [] } = phoneTimes ?? {};
+  if (!phoneTimes) return false;
+  const { serverUpdatedAt, unanswered = [], confirmed = '' } = phoneTimes;
   const beginning = instant(serverUpdatedAt);
   if (beginning > 0 && beginning === instant(other.datetimeUpdated)) return true;
-  return unanswered.length > 0 && unanswered.includes(getFingerprint(other.questions));
+  return [...unanswered, confirmed].includes(getFingerprint(other.questions));
 }
 
+/** What the server has had already is never news, whatever the phone's clock says. */
+const hasNews = ({ phoneTimes, questions }: CachedReport) =>
+  !phoneTimes?.confirmed || phoneTimes.confirmed !== getFingerprint(questions);
+
 const isNewer = (copy: CachedReport, other: CachedReport) =>
-  continues(copy, other) || (!continues(other, copy) && lastChange(copy) > lastChange(other));
+  continues(copy, other) || (!continues(other, copy) && hasNews(copy) && lastChange(copy) > lastChange(other));
 
 /** Slots that are filled in on the phone stay as they are there. */
 function joinSlots<Slot extends { path: string }>(phone: Slot[] | null | undefined, server: Slot[] | null | undefined) {

@@ -1,12 +1,12 @@
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import {
   type CheckInReportResult,
+  getCheckInFailure,
   scheduleRepository,
   type StartCheckInReportParams,
 } from '@/audits/schedules/schedule-repository';
 import { type Report } from '@/domain/report';
 import { files } from '@/platform/files';
-import { failureText } from '@/services/api/envelope';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { type CachedReport } from './cached-report';
@@ -19,6 +19,7 @@ import { getFingerprint } from './same-content';
 interface Upload {
   offlineReport: CachedReport;
   startCheckInReportParams: StartCheckInReportParams;
+  patience?: number;
 }
 
 const uploads = new Map<string, Promise<CheckInReportResult>>();
@@ -80,18 +81,18 @@ function reportOnPhone(firebaseReportID: string): CachedReport {
 }
 
 /** A repeated one gives the same report: the first reply may have been lost. */
-async function startCheckInServerReport({ offlineReport, startCheckInReportParams }: Upload) {
-  const { ok, data } = await scheduleRepository.startCheckInReport({
+async function startCheckInServerReport({ offlineReport, startCheckInReportParams, patience }: Upload) {
+  const payload = {
     ...startCheckInReportParams,
     offlineReport,
     onlyCreateReport: true,
     deviceTimeIn: offlineReport.datetimeIn ?? startCheckInReportParams.deviceTimeIn,
     coordinates: offlineReport.coordinates ?? startCheckInReportParams.coordinates,
-  });
-  const { firebaseReportID, report } = data?.data ?? {};
-  if (!ok || !firebaseReportID || !report) {
-    throw new Error((!ok && failureText(data)) || 'Failed to start offline report');
-  }
+  };
+  const reply = await scheduleRepository.startCheckInReport(payload, patience);
+  if (!reply.ok) throw getCheckInFailure(reply, 'Failed to start offline report');
+  const { firebaseReportID, report } = reply.data?.data ?? {};
+  if (!firebaseReportID || !report) throw new Error('Failed to start offline report');
   return { firebaseReportID, report };
 }
 

@@ -1,11 +1,11 @@
 import { type CachedReport } from './cached-report';
 import { QuestionnaireIndexRepository } from './questionnaire-index-repository';
 import { withPresentPaths } from './report-file-paths';
-import { isSame } from './same-content';
+import { getFingerprint, isSame } from './same-content';
 import { StorageKey } from './storage-key';
 
 /** What people enter. The rest of a report is computed, or comes from the server. */
-const enteredFields = [
+export const enteredFields = [
   'questions',
   'signatures',
   'selfieSignatures',
@@ -61,7 +61,8 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
 
   /** A whole record takes the place of the one before and gets the present time as its `datetimeUpdated`. */
   async setQuestionnaireCache(key: string, report: CachedReport): Promise<void> {
-    const phoneTimes = report.phoneTimes ?? { serverUpdatedAt: report.datetimeUpdated };
+    const fromServer = { serverUpdatedAt: report.datetimeUpdated, confirmed: getFingerprint(report.questions) };
+    const phoneTimes = report.phoneTimes ?? fromServer;
     await this.replace(key, JSON.stringify({ ...report, datetimeUpdated: now(), phoneTimes }));
   }
 

@@ -51,9 +51,10 @@ test('a saved report that the server gives back unchanged never replaces what is
 
 test('the winning copy is kept on the phone before the server has it', async () => {
   jest.spyOn(client, 'put').mockResolvedValue(refused({ message: 'Too late' }));
-  const copies = [{ questions: answered('server') }, undefined];
+  const phoneTimes = { enteredAt: '2026-03-02T08:00:00Z' };
+  const copies = [{ questions: answered('server') }, { questions: answered('phone'), phoneTimes }];
   await expect(reportService.useLatestReport('one_report', 'shop', copies)).rejects.toThrow('Too late');
-  expect(reportService.getCache(of)?.questions).toEqual(answered('server'));
+  expect(reportService.getCache(of)?.questions).toEqual(answered('phone'));
 });
 
 test("a team's section goes to the server's report, and neither kind is sent without questions", async () => {

@@ -50,7 +50,8 @@ export class QuestionnaireUsecase {
     const { checkInTime, checkOutTime } = reportOfflineUseCase.getScheduledTime(schedule, siteTimezone);
     const currentSiteTime = reportOfflineUseCase.getCurrentSiteTime(siteTimezone);
     const endTime = checkOutAt?.tz(siteTimezone) ?? currentSiteTime;
-    const beforeDateTimeIn = endTime.isBefore(datetimeIn ?? endTime);
+    // A clock that was put right during the audit must not shut it in.
+    const beforeDateTimeIn = !checkOutAt && endTime.isBefore(datetimeIn ?? endTime);
     const beforeStartTime = endTime.isBefore(checkInTime);
     if (beforeDateTimeIn || (enforceCheckIn && beforeStartTime)) {
       const info = [

@@ -11,7 +11,8 @@ import { isClockAutomatic } from '@/platform/device-clock';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Organization } from '@/services/organization/organization-settings';
 
-import { type CachedReport } from './cached-report';
+import { type CachedReport, getOfflineCheckOut } from './cached-report';
+import { lastChange } from './latest-report';
 import { offlineAuditRepository } from './offline-audit-repository';
 import { generateOfflineReport } from './offline-report';
 import { type ReportOutline } from './questionnaire-cache-repository';
@@ -29,6 +30,8 @@ export interface CheckInReportParams {
   /** Its rules are needed only without a network. */
   organization?: Organization;
   isOfflineMode?: boolean;
+  /** In milliseconds: how long to wait for the server. */
+  patience?: number;
 }
 
 const checkOutRefusals = {
@@ -145,9 +148,14 @@ export class ReportOfflineUseCase {
     if (this.getCurrentSiteTime(siteTimezone).isAfter(checkOutTime)) throw new CheckOutError('too-late');
   }
 
-  /** Ends an audit without a network. The report waits on the phone; resolves when it is stored there. */
+  /**
+   * Ends an audit without a network. The report waits on the phone; resolves when it is stored there. One that has ended
+   * already keeps its time.
+   */
   async checkOutOfflineReport({ reportId }: { reportId: string }): Promise<void> {
-    const { schedule } = reportService.getCache({ firebaseReportID: reportId }) ?? {};
+    const report = reportService.getCache({ firebaseReportID: reportId });
+    if (report && getOfflineCheckOut(report)) return;
+    const { schedule } = report ?? {};
     if (!schedule?.siteTimezone) throw new CheckOutError('no-time-zone');
     this.validateCheckOutTime({ schedule, siteTimezone: schedule.siteTimezone });
     const value = { datetimeOut: dayjs().format(), isPendingUpload: true };
@@ -179,9 +187,12 @@ export function findReportOf(schedule: SiteScheduleDetail): string | undefined {
   const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
   // An adhoc audit can be done again on the same day, and only the reply to the submission of the first was lost.
   const isOver = ({ phoneTimes }: CachedReport) => schedule.scheduleType === 'adhoc' && phoneTimes?.isSubmissionSent;
-  return reports.find(
-    ([, report]) => report.schedule && isSameSchedule(report.schedule, schedule) && !isOver(report),
-  )?.[0];
+  return (
+    reports
+      .filter(([, report]) => report.schedule && isSameSchedule(report.schedule, schedule) && !isOver(report))
+      // Older ones were reset on another phone.
+      .sort(([, one], [, other]) => lastChange(other) - lastChange(one))[0]?.[0]
+  );
 }
 
 function getOfflineQuestionnaire({ questionnaireID }: SiteScheduleDetail): Questionnaire {

@@ -12,7 +12,13 @@ export function saveInTurn<Result>(firebaseReportID: string, save: () => Promise
   return turn;
 }
 
-/** Resolves when nothing of the report is on its way to the server, whether or not it arrived. */
-export async function settledSaves(firebaseReportID: string): Promise<void> {
-  await lastSaves.get(firebaseReportID)?.catch(ignore);
+/** Resolves when nothing of the report is on its way to the server, whether or not it arrived. Fails after `atMost` ms. */
+export async function settledSaves(firebaseReportID: string, atMost?: number): Promise<void> {
+  const saved = lastSaves.get(firebaseReportID)?.catch(ignore);
+  if (!saved || atMost === undefined) return void (await saved);
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tooLate = new Promise((_, reject) => {
+    timer = setTimeout(() => reject(new Error('The last save is still on its way')), atMost);
+  });
+  await Promise.race([saved, tooLate]).finally(() => clearTimeout(timer));
 }

@@ -2,7 +2,9 @@ import { type AuditType } from '@/domain/schedule';
 
 import { type CachedReport } from './cached-report';
 import { getLatestReport } from './latest-report';
+import { enteredFields } from './questionnaire-cache-repository';
 import { type QuestionnaireRepository, questionnaireRepository } from './questionnaire-repository';
+import { isSame } from './same-content';
 
 /** A section of a team audit is a report of its own on the phone. */
 export interface ReportKey {
@@ -66,7 +68,10 @@ export class ReportService {
 
   getLatestReport = getLatestReport;
 
-  /** Puts the latest copy of a single audit on the phone and on the server. The phone keeps it when the server fails. */
+  /**
+   * Puts the latest copy of a single audit on the phone and on the server, whose copy comes first. The phone keeps it when
+   * the server fails.
+   */
   async useLatestReport(
     firebaseReportID: string,
     siteID: string,
@@ -74,7 +79,9 @@ export class ReportService {
   ): Promise<CachedReport> {
     const latest = getLatestReport(copies);
     await this.setCache({ firebaseReportID, value: latest });
-    await this.reports.updateQuestionnaire({ siteID, firebaseReportID, payload: latest });
+    // To send the server's own copy back could undo what somebody saves just now.
+    const isNews = enteredFields.some((field) => !isSame(latest[field], copies[0]?.[field]));
+    if (isNews) await this.reports.updateQuestionnaire({ siteID, firebaseReportID, payload: latest });
     return { ...latest, phoneTimes: this.getCache({ firebaseReportID })?.phoneTimes };
   }
 }

@@ -1,6 +1,7 @@
 import { StorageKey } from '@/audits/reports/storage-key';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
+import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { type ScheduleDetailTypes } from '@/domain/schedule-types';
@@ -103,15 +104,19 @@ describe('with a network', () => {
   });
 
   test.each([
-    [at(2), ''],
-    [at(3), ''],
-    [at(5), 'typed'],
-  ])('a copy of %s on the phone competes with that of the server', async (datetimeUpdated, answer) => {
-    jest.setSystemTime(new Date(datetimeUpdated));
-    await keep('one_report', { datetimeUpdated: at(1) });
-    const { report } = await checkIn();
+    [at(2), 'typed', '', undefined],
+    [at(3), 'typed', '', undefined],
+    [at(5), 'typed', 'typed', answered('typed')],
+    // By a clock that is ahead.
+    [at(5), 'begun', '', undefined],
+  ])('a copy that was changed at %s to "%s" competes with that of the server', async (time, typed, answer, sent) => {
+    await keep('one_report', { questions: answered('begun'), datetimeUpdated: at(1) });
+    jest.setSystemTime(new Date(time));
+    const value = { questions: answered(typed), datetimeUpdated: time };
+    await reportService.updateCache({ firebaseReportID: 'one_report', value });
+    const { report } = await checkIn({ firebaseReportID: 'one_report' });
     expect(report!.questions).toEqual(answered(answer));
-    expect(put.mock.lastCall![1].questions).toEqual(answered(answer));
+    expect(put.mock.lastCall?.[1].questions).toEqual(sent);
     expect(onPhone('one_report')).toMatchObject({ questions: answered(answer), schedule: { scheduleID: 'daily' } });
   });
 
@@ -129,31 +134,64 @@ describe('with a network', () => {
     // The server's clock was later when the save arrived.
     const report = { ...draft, questions: answered('sent'), datetimeUpdated: at(5) };
     post.mockResolvedValue(accepted({ firebaseReportID: 'one_report', siteID: 'shop', report }));
-    expect((await checkIn()).report!.questions).toEqual(answered('typed'));
+    const { report: latest } = await checkIn({ firebaseReportID: 'one_report' });
+    expect(latest!.questions).toEqual(answered('typed'));
   });
 
-  test.each([
-    ['what was typed since the last save goes on', 'typed', 'opening-1', 'typed'],
-    ['what the reset has thrown away stays away', 'sent', 'opening-1', ''],
-    ['another version begins blank', 'typed', 'opening-2', ''],
-  ])('after a reset on another phone %s', async (_, answer, questionnaire, expected) => {
-    const begin = (firebaseReportID: string, of: string) => {
-      const report = { ...draft, questionnaire: of };
-      post.mockResolvedValue(accepted({ firebaseReportID, siteID: 'shop', report }));
+  test('somebody who only opens and saves the audit elsewhere has changed nothing', async () => {
+    await checkIn();
+    await reportService.updateCache({ firebaseReportID: 'one_report', value: { questions: answered('typed') } });
+    const report = { ...draft, datetimeUpdated: at(9) };
+    post.mockResolvedValue(accepted({ firebaseReportID: 'one_report', siteID: 'shop', report }));
+    const { report: latest } = await checkIn({ firebaseReportID: 'one_report' });
+    expect(latest!.questions).toEqual(answered('typed'));
+  });
+
+  describe('after a reset on another phone', () => {
+    const begin = (firebaseReportID: string) => {
+      post.mockResolvedValue(accepted({ firebaseReportID, siteID: 'shop', report: draft }));
       return checkIn();
     };
-    await begin('one_report', 'opening-1');
-    const saved = { questions: answered('sent') };
-    await reportService.updateCache({ firebaseReportID: 'one_report', value: saved });
-    await questionnaireRepository.updateQuestionnaire({
-      siteID: 'shop',
-      firebaseReportID: 'one_report',
-      payload: saved,
+    const enter = (firebaseReportID: string, value: Partial<CachedReport>) =>
+      reportService.updateCache({ firebaseReportID, value });
+    beforeEach(async () => {
+      put.mockImplementation(async (_, { questions }) => accepted({ ...draft, questions }));
+      await begin('first_report');
+      const payload = { questions: answered('sent') };
+      await enter('first_report', payload);
+      await questionnaireRepository.updateQuestionnaire({ siteID: 'shop', firebaseReportID: 'first_report', payload });
     });
-    await reportService.updateCache({ firebaseReportID: 'one_report', value: { questions: answered(answer) } });
 
-    expect((await begin('other_report', questionnaire)).report!.questions).toEqual(answered(expected));
-    expect(onPhone('other_report')!.questions).toEqual(answered(expected));
+    test('what the server had stays away', async () => {
+      await begin('second_report');
+      expect(onPhone('second_report')!.questions).toEqual(answered(''));
+    });
+
+    test.each<Partial<CachedReport>>([
+      { questions: answered('typed') },
+      { datetimeOut: at(4), isPendingUpload: true },
+      { signatures: [{ name: 'Ana', position: '', path: 'sign.png', isSigned: true }] },
+    ])('what only this phone has goes on, like an audit that was begun without a network: %j', async (entered) => {
+      await enter('first_report', entered);
+      await begin('second_report');
+      expect(onPhone('second_report')).toMatchObject(entered);
+      // The server judges neither place nor time then.
+      expect(post.mock.lastCall![1]).toMatchObject({ offlineReport: entered });
+    });
+
+    test('what was typed last goes on, and a reset here throws away all of it', async () => {
+      jest.setSystemTime(new Date(at(5)));
+      await begin('second_report');
+      await enter('second_report', { questions: answered('typed') });
+      await begin('third_report');
+      expect(onPhone('third_report')!.questions).toEqual(answered('typed'));
+
+      jest.spyOn(client, 'delete').mockResolvedValue(accepted({}));
+      const row = { ...schedule, firebaseReportID: 'third_report' };
+      await scheduleUsecase.resetScheduleReport({ siteId: 'shop', schedule: row, enabledOfflineMode: false });
+      await begin('fourth_report');
+      expect(onPhone('fourth_report')!.questions).toEqual(answered(''));
+    });
   });
 
   test('it waits for a save of the same report', async () => {
@@ -230,6 +268,18 @@ describe('without a network', () => {
     await (reason ? expect(started).rejects.toThrow(reason) : started);
   });
 
+  test('an audit ends once, and again only after it was modified', async () => {
+    await keep(offlineID, { schedule });
+    const end = async (hour: number) => {
+      jest.setSystemTime(new Date(at(hour)));
+      await reportOfflineUseCase.checkOutOfflineReport({ reportId: offlineID });
+      return new Date(onPhone(offlineID)!.datetimeOut!).toISOString();
+    };
+    expect([await end(4), await end(5)]).toEqual([at(4), at(4)]);
+    await reportService.updateCache({ firebaseReportID: offlineID, value: { checkInAt: at(5) } });
+    expect(await end(6)).toBe(at(6));
+  });
+
   const end = { startTime: 8 * 60, endTime: 10 * 60, enforceCheckOut: true };
   test.each<[string, string | undefined, string, Partial<SiteScheduleDetail>]>([
     ['at the last moment', undefined, '10:00:00', end],
@@ -249,6 +299,43 @@ describe('without a network', () => {
     jest.spyOn(deviceClock, 'isClockAutomatic').mockReturnValue(false);
     await expect(checkIn(window, true)).rejects.toThrow('Please enable auto date-time and auto time zone');
     await checkIn({}, true);
+  });
+});
+
+describe('while the server does not answer, with a network', () => {
+  const open = (row: Partial<SiteScheduleDetail> = {}) =>
+    reportUsecase.openReport({ startCheckInReportParams, schedule: { ...schedule, ...row }, organization });
+  beforeEach(() => {
+    post.mockResolvedValue({ ok: false, problem: 'TIMEOUT_ERROR', status: null, data: null });
+    storage.set(StorageKey.OFFLINE_QUESTIONNAIRES_MAP, JSON.stringify({ opening: 'opening-2' }));
+    const questionnaire = { questionnaireID: 'opening-2', title: 'Opening', questions: answered('') };
+    storage.set(StorageKey.OFFLINE_QUESTIONNAIRES, JSON.stringify({ 'opening-2': questionnaire }));
+  });
+
+  test('an audit begins and goes on with what is on the phone', async () => {
+    const { reportID } = await open();
+    await reportService.updateCache({ firebaseReportID: reportID!, value: { questions: answered('typed') } });
+    expect((await open({ firebaseReportID: reportID })).report!.questions).toEqual(answered('typed'));
+
+    await keep('one_report', {});
+    expect((await open({ firebaseReportID: 'one_report' })).report!.questions).toEqual(answered('typed'));
+  });
+
+  test('it goes on, too, when its last save hangs', async () => {
+    await keep('hung_report', {});
+    void saveInTurn('hung_report', () => new Promise(() => undefined));
+    const opened = open({ firebaseReportID: 'hung_report' });
+    await jest.advanceTimersByTimeAsync(8_000);
+    expect((await opened).reportID).toBe('hung_report');
+    expect(post).not.toHaveBeenCalled();
+  });
+
+  test.each([
+    ['the questionnaire is not on the phone', { questionnaireID: 'closing' }, undefined, 'Failed to start report'],
+    ['the server refuses it', {}, refused({ message: 'Too early' }), 'Too early'],
+  ])('no audit begins when %s', async (_, row, reply, reason) => {
+    if (reply) post.mockResolvedValue(reply);
+    await expect(open(row)).rejects.toThrow(reason);
   });
 });
 

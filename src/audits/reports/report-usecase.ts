@@ -1,33 +1,61 @@
 import { buildCheckInParams } from '@/audits/schedules/check-in-params';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import { type CheckInReportResult, scheduleRepository } from '@/audits/schedules/schedule-repository';
+import {
+  CheckInRefusal,
+  type CheckInReportResult,
+  getCheckInFailure,
+  scheduleRepository,
+} from '@/audits/schedules/schedule-repository';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs } from '@/domain/dates';
+import { type SiteScheduleDetail } from '@/domain/schedule';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
-import { failureText } from '@/services/api/envelope';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
-import { type CachedReport } from './cached-report';
+import { hasUnsentEntries } from './cached-report';
 import { offlineAuditRepository } from './offline-audit-repository';
-import { mergeOfflineReportWithServerReport, upsertOfflineReportToServerReport } from './offline-report-upload';
+import { upsertOfflineReportToServerReport } from './offline-report-upload';
+import { questionnaireRepository } from './questionnaire-repository';
 import { type CheckInReportParams, findReportOf, reportOfflineUseCase } from './report-offline-usecase';
 import { reportRepository } from './report-repository';
 import { saveInTurn, settledSaves } from './report-saves';
 import { reportService } from './report-service';
-import { getFingerprint } from './same-content';
 
 const day = (date: Dayjs | string | undefined) => dayjs(date).format('YYYY-MM-DD');
 
+/** How long a person waits at the site for an answer that the phone can do without. */
+const AT_SITE_MS = 8_000;
+
 /** Where an audit begins. Its failures say why, in words for the person. */
 export class ReportUsecase {
+  /**
+   * For a person who wants to go on. When the server doesn't answer, the audit goes on as without a network, if the phone
+   * has what that takes.
+   */
+  async openReport(params: CheckInReportParams): Promise<CheckInReportResult> {
+    if (params.isOfflineMode || !canGoOnAlone(params)) return this.startCheckInReport(params);
+    try {
+      return await this.startCheckInReport({ ...params, patience: AT_SITE_MS });
+    } catch (error) {
+      if (error instanceof CheckInRefusal) throw error;
+      observabilitySentry.logEvent('No answer to a check-in', { reason: String(error) });
+      const { schedule } = params;
+      // The report may have got its place on the server before the answers stopped.
+      const firebaseReportID = schedule.firebaseReportID && reportService.getPresentID(schedule.firebaseReportID);
+      return checkInOffline({ ...params, schedule: { ...schedule, firebaseReportID } });
+    }
+  }
+
   /** Puts the report of the schedule on the phone, with all that was entered there or elsewhere. */
   async startCheckInReport(params: CheckInReportParams): Promise<CheckInReportResult> {
     if (params.isOfflineMode) return checkInOffline(params);
-    const { schedule, startCheckInReportParams } = params;
+    const { schedule, startCheckInReportParams, patience } = params;
     const offlineReportID = reportOfflineUseCase.generateOfflineReportID({ schedule });
+    await takeUpUnsentReport(schedule, offlineReportID);
     const offlineReport = reportService.getCache({ firebaseReportID: offlineReportID });
     // Without it the server would begin a second, empty report.
-    if (offlineReport) return upsertOfflineReportToServerReport({ offlineReport, startCheckInReportParams });
+    if (offlineReport) return upsertOfflineReportToServerReport({ offlineReport, startCheckInReportParams, patience });
     if (schedule.firebaseReportID === offlineReportID) throw new Error('Failed to get offline report');
     return checkInOnline(params);
   }
@@ -86,6 +114,16 @@ export class ReportUsecase {
   }
 }
 
+/** A check-in without a network writes nothing until it is accepted. */
+function canGoOnAlone(params: CheckInReportParams): boolean {
+  try {
+    reportOfflineUseCase.startOfflineCheckInReport(params);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
 async function checkInOffline(params: CheckInReportParams): Promise<CheckInReportResult> {
   const result = reportOfflineUseCase.startOfflineCheckInReport(params);
   const { report, reportID, firebaseReportID } = result;
@@ -101,18 +139,19 @@ async function checkInOffline(params: CheckInReportParams): Promise<CheckInRepor
 async function checkInOnline({
   schedule,
   startCheckInReportParams,
+  patience,
 }: CheckInReportParams): Promise<CheckInReportResult> {
   // What is still on its way belongs to the report that the server is about to give.
-  if (schedule.firebaseReportID) await settledSaves(schedule.firebaseReportID);
-  const { ok, data } = await scheduleRepository.startCheckInReport(startCheckInReportParams);
-  if (!ok) throw new Error(failureText(data) ?? 'Failed to start report');
+  if (schedule.firebaseReportID) await settledSaves(schedule.firebaseReportID, patience);
+  const reply = await scheduleRepository.startCheckInReport(startCheckInReportParams, patience);
+  if (!reply.ok) throw getCheckInFailure(reply, 'Failed to start report');
+  const { data } = reply;
   const { firebaseReportID, siteID = schedule.siteID, report } = data?.data ?? {};
   if (!firebaseReportID || !report) throw new Error('Failed to start report. Unable to get report ID');
 
   scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
   // A redo, and a reset without a network, find the report by its schedule.
   const fromServer = { ...report, schedule: { ...schedule, firebaseReportID } };
-  if (!reportService.getCache({ firebaseReportID })) await takeOverUnsentAnswers(firebaseReportID, fromServer);
   const latest = await saveInTurn(firebaseReportID, async () => {
     const onPhone = reportService.getCache({ firebaseReportID });
     if (onPhone?.questions?.length) {
@@ -126,22 +165,16 @@ async function checkInOnline({
 }
 
 /**
- * Another phone may have reset the audit while this one had no network. What was typed here since the last save is
- * unknown to whoever did that, so it goes on in the report that takes the place of the old one.
+ * Another phone may have reset the audit while this one had no network, and whoever did that doesn't know what was typed
+ * here. The server has no report for it any more, so it goes there like one that was begun without a network.
  */
-async function takeOverUnsentAnswers(firebaseReportID: string, begun: CachedReport): Promise<void> {
-  // One that another phone has submitted can't be told from one that was reset: an adhoc audit can be done again.
-  if (begun.totalAnswered || begun.schedule!.scheduleType === 'adhoc') return;
-  const oldID = findReportOf(begun.schedule!);
-  const old = oldID && reportService.getCache({ firebaseReportID: oldID });
-  if (!old || old.questionnaire !== begun.questionnaire) return;
-  const { enteredAt, confirmed } = old.phoneTimes ?? {};
-  if (!enteredAt || confirmed === getFingerprint(old.questions)) return;
-  const { schedule, datetimeUpdated: serverUpdatedAt } = begun;
-  const entries = mergeOfflineReportWithServerReport({ offlineReport: old, serverReport: begun });
-  const value = { ...entries, schedule, phoneTimes: { enteredAt, serverUpdatedAt } };
-  await reportService.setCache({ firebaseReportID, value });
-  reportService.removeCache({ firebaseReportID: oldID });
+async function takeUpUnsentReport(schedule: SiteScheduleDetail, offlineReportID: string): Promise<void> {
+  const oldID = schedule.firebaseReportID ? undefined : findReportOf(schedule);
+  if (!oldID || oldID === offlineReportID || reportService.getReportKey(oldID).auditType === 'team') return;
+  await settledSaves(oldID);
+  const report = reportService.getCache({ firebaseReportID: oldID });
+  if (report && hasUnsentEntries(report))
+    await questionnaireRepository.changeQuestionnaireCacheKey(oldID, offlineReportID);
 }
 
 export const reportUsecase = new ReportUsecase();

@@ -20,7 +20,12 @@ const inOrder = (_: string, value: unknown) => {
 /** A short text that is the same for all that `isSame` finds the same. */
 export function getFingerprint(value: unknown): string {
   const text = JSON.stringify(value, inOrder) ?? '';
-  let hash = 0;
-  for (let at = 0; at < text.length; at++) hash = (Math.imul(hash, 31) + text.charCodeAt(at)) | 0;
-  return `${text.length}-${hash >>> 0}`;
+  // Two with different factors: by one alone, "Aa" and "BB" are the same.
+  let [one, other] = [0, 0];
+  for (let at = 0; at < text.length; at++) {
+    const code = text.charCodeAt(at);
+    one = (Math.imul(one, 31) + code) | 0;
+    other = Math.imul(other ^ code, 0x01000193);
+  }
+  return `${text.length}-${one >>> 0}-${other >>> 0}`;
 }

@@ -52,12 +52,12 @@ export function useCheckInReportController({ watchesPosition = false } = {}) {
   const { location, getLocation } = useLocationController({ enabled: watchesPosition });
 
   const checkIn = useCallback(
-    async (schedule: SiteScheduleDetail, knownPosition?: Coordinates | null) => {
-      const coordinates = knownPosition ?? (await getCheckInPosition(getLocation));
+    async (way: 'openReport' | 'startCheckInReport', schedule: SiteScheduleDetail, known?: Coordinates | null) => {
+      const coordinates = known ?? (await getCheckInPosition(getLocation));
       const startCheckInReportParams = buildCheckInParams(schedule, coordinates);
       const isOfflineMode = connectivityStateRepository.getEnabledOfflineMode();
       const params: CheckInReportParams = { startCheckInReportParams, schedule, organization, isOfflineMode };
-      const data = await reportUsecase.startCheckInReport(params);
+      const data = await reportUsecase[way](params);
       void scheduleListController.invalidateScheduleQueries();
       return { params, data };
     },
@@ -69,7 +69,7 @@ export function useCheckInReportController({ watchesPosition = false } = {}) {
     (schedule: SiteScheduleDetail | undefined) =>
       reported('check_in_report_start_error', async () => {
         if (!schedule) throw new Error('Schedule is not selected or does not exist');
-        return checkIn(schedule);
+        return checkIn('openReport', schedule);
       }),
     [checkIn],
   );
@@ -83,7 +83,11 @@ export function useCheckInReportController({ watchesPosition = false } = {}) {
           return presentID;
         }
         const report = reportService.getCache({ firebaseReportID: presentID });
-        const { data } = await checkIn(scheduleOf(presentID, report?.schedule), report?.coordinates);
+        const { data } = await checkIn(
+          'startCheckInReport',
+          scheduleOf(presentID, report?.schedule),
+          report?.coordinates,
+        );
         return data.firebaseReportID!;
       }),
     [checkIn],

@@ -3,6 +3,8 @@ import { type Coordinates } from '@/domain/coordinates';
 import { type Report } from '@/domain/report';
 import { type ActiveScheduleDetails } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
+import { failureText } from '@/services/api/envelope';
+import { type ApiResponse } from '@/services/api/http-client';
 import { patience } from '@/services/api/patience';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
 
@@ -60,6 +62,16 @@ export interface CheckInReportResult {
 /** The reply holds all questions. */
 const CHECK_IN_MS = 30_000;
 
+/** The server has answered a check-in, and said no. */
+export class CheckInRefusal extends Error {
+  override readonly name = 'CheckInRefusal';
+}
+
+export function getCheckInFailure({ problem, data }: ApiResponse<unknown>, otherwise: string): Error {
+  const text = failureText(data) ?? otherwise;
+  return problem === 'CLIENT_ERROR' ? new CheckInRefusal(text) : new Error(text);
+}
+
 const toServerQuery = ({ siteIds, statuses, userIds, ...others }: ScheduleQueryParams) => ({
   ...others,
   sites: siteIds,
@@ -95,9 +107,9 @@ export class ScheduleRepository {
     return this.client.get<Record<string, boolean>>(scheduleEndpoint.GET_ACTIVE_SCHEDULE_INDICATOR, query);
   }
 
-  startCheckInReport({ offlineReport, ...payload }: StartCheckInReportParams) {
+  startCheckInReport({ offlineReport, ...payload }: StartCheckInReportParams, atMost = CHECK_IN_MS) {
     const body = { ...payload, ...(offlineReport && { offlineReport: withoutPhoneTimes(offlineReport) }) };
-    const options = patience(body, CHECK_IN_MS);
+    const options = patience(body, atMost);
     return this.client.post<CheckInReportResult>(scheduleEndpoint.START_CHECK_IN_REPORT, body, options);
   }
 }

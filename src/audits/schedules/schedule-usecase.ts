@@ -1,4 +1,4 @@
-import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { findReportOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportRepository } from '@/audits/reports/report-repository';
 import { reportService } from '@/audits/reports/report-service';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
@@ -79,6 +79,10 @@ export class ScheduleUsecase {
     }
     await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
     reportService.removeCache({ firebaseReportID });
+    // Older ones, which were reset on other phones, must not come back instead.
+    for (let id = findReportOf(schedule); id; id = findReportOf(schedule)) {
+      reportService.removeCache({ firebaseReportID: id });
+    }
     scheduleOfflineRepository.setNotBegun(schedule);
   }
 

@@ -132,4 +132,5 @@ export const scheduleEn = {
   },
   resetNotAllowed: 'Reset Schedule Not Allowed',
   resetNotAllowedDescription: 'Resetting a schedule that was started online is not allowed while you are in offline mode. Please reconnect to the internet to proceed.',
+  tooLateToModify: "The deadline of this report has passed, so it can't be changed any more. You can still send it as it is.",
 } as const;

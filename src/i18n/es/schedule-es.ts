@@ -46,6 +46,7 @@ export const scheduleEs = {
   reportsCompleted: 'Informes Completados',
   viewReport: 'Ver Informe',
   modifyDesc: 'Se conservarán todas sus respuestas, pero se reemplazarán las horas de entrada y salida. ¿Desea continuar?',
+  tooLateToModify: 'El plazo de este informe ya venció, así que no se puede modificar. Aún puede enviarlo tal como está.',
   checkInError: 'No se pudo registrar la entrada. Inténtelo de nuevo.',
   period: {
     week: 'Semana',

@@ -94,6 +94,7 @@ export const scheduleId = {
   reportsCompleted: 'Laporan Selesai',
   viewReport: 'Lihat laporan',
   modifyDesc: 'Semua jawaban Anda akan tetap ada, tetapi waktu check-in/check-out akan diganti. Lanjutkan?',
+  tooLateToModify: 'Batas waktu laporan ini sudah lewat, jadi tidak bisa diubah lagi. Anda masih bisa mengirimnya apa adanya.',
   checkInError: 'Check-in gagal. Silakan coba lagi.',
   period: {
     week: 'Minggu',

@@ -98,6 +98,7 @@ export const scheduleKo = {
   lastUpdated: '마지막 업데이트',
   reportsCompleted: '완료된 보고서',
   modifyDesc: '이 작업을 수행하면 답변은 모두 유지되지만 체크인/체크아웃 시간은 새로 기록됩니다. 계속하시겠습니까?',
+  tooLateToModify: '이 보고서의 기한이 지나 더 이상 수정할 수 없습니다. 지금 상태 그대로 제출할 수는 있습니다.',
   checkInError: '체크인에 실패했습니다. 다시 시도해 주세요.',
   period: {
     week: '주',

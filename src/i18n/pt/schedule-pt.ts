@@ -128,6 +128,7 @@ export const schedulePt = {
   reportsCompleted: 'Relatórios Concluídos',
   viewReport: 'Ver Relatório',
   modifyDesc: 'Esta ação manterá todas as suas respostas, mas substituirá os horários de entrada e saída. Deseja continuar?',
+  tooLateToModify: 'O prazo deste relatório já passou e ele não pode mais ser alterado. Você ainda pode enviá-lo como está.',
   deleteProgress: {
     title: 'Excluir Progresso',
     description: 'Tem certeza de que deseja excluir todas as suas respostas?',

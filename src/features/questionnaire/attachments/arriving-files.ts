@@ -4,7 +4,7 @@ import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-/** A photo or video that was taken or picked, and isn't in its place yet. */
+/** A file that was taken or picked, and isn't in its place yet. */
 export interface ArrivingFile {
   /** Temporary, to show it at once. */
   uri: string;
@@ -22,6 +22,18 @@ const arrivingAtom = personalCell<ArrivingFile[]>([]);
 export function showArriving(file: ArrivingFile): () => void {
   rootStateStore.set(arrivingAtom, (before) => [...before, file]);
   return () => rootStateStore.set(arrivingAtom, (before) => before.filter((one) => one !== file));
+}
+
+/** For whoever sends a report: resolves when each file is in the report to which it belongs. */
+export async function allArrived(): Promise<void> {
+  while (rootStateStore.get(arrivingAtom).length > 0) {
+    await new Promise<void>((resolve) => {
+      const stop = rootStateStore.sub(arrivingAtom, () => {
+        stop();
+        resolve();
+      });
+    });
+  }
 }
 
 export function useArrivingFiles(base: string): ArrivingFile[] {

@@ -43,19 +43,14 @@ export function useOpenForm(report: ReportKey): void {
  * gone on to another question, left the audit, or opened it again.
  */
 export function changeFiles({ report, path, kind }: FileList, change: (files: string[]) => string[]): void {
-  const changeIn = (form: ReportForm) =>
-    form.setValue([...path, kind], change(form.getValue<string[]>([...path, kind]) ?? []));
-
   const open = [...openForms].find((one) => keyOf(one.report) === keyOf(report));
-  if (open) {
-    changeIn(open.form);
-    return open.keepSoon();
-  }
   const cached = reportService.getCache(presentReport(report));
+  const form = open?.form ?? (cached && new ReportForm(cached));
+  form?.setValue([...path, kind], change(form.getValue<string[]>([...path, kind]) ?? []));
+  open?.keepSoon();
   // Submitted, or thrown away.
-  if (!cached) return;
-  const form = new ReportForm(cached);
-  changeIn(form);
+  if (!form || !cached) return;
+  // At once: the report may be on its way to the server.
   reportService
     .updateCache({ ...report, value: { questions: form.getValues().questions } })
     .catch((error: unknown) => observabilitySentry.logError(error));

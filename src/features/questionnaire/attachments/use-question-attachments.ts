@@ -1,4 +1,4 @@
-import { pickDocuments, pickImages, storeCapture } from '@/audits/attachments/attachment-intake';
+import { type Intake, pickDocuments, pickImages, storeCapture } from '@/audits/attachments/attachment-intake';
 import { removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
 import { type Capture } from '@/audits/attachments/capture-result';
 import { deleteAttachmentByURI } from '@/audits/attachments/local-files';
@@ -54,6 +54,31 @@ export function useQuestionAttachments(base: string) {
     tellFailure();
   };
 
+  /** Shows what was picked until it is in its place. */
+  const keepPicked = async (
+    kind: QuestionFileKind,
+    replaced: string | undefined,
+    pick: (place: Parameters<typeof pickDocuments>[0]) => Promise<Intake>,
+  ) => {
+    const arrivals = new Map<PickedFile, () => void>();
+    try {
+      const { failed } = await pick({
+        ...placeOf(kind, replaced),
+        onPicked: (picked) =>
+          picked.forEach((file) => arrivals.set(file, showArriving({ uri: file.uri, kind, base, replaced }))),
+        onStored: (stored, file) => {
+          enter(kind, stored, replaced);
+          arrivals.get(file)?.();
+        },
+      });
+      if (failed) tellFailure();
+    } catch (error) {
+      fail(error);
+    } finally {
+      arrivals.forEach((endArrival) => endArrival());
+    }
+  };
+
   return {
     arriving,
     countFiles,
@@ -72,38 +97,12 @@ export function useQuestionAttachments(base: string) {
     },
 
     /** The limit is that of the whole question. */
-    async pickPhotos(limit: number, replaced?: string) {
-      const arrivals = new Map<PickedFile, () => void>();
-      try {
-        const { failed } = await pickImages({
-          ...placeOf('photos', replaced),
-          limit: replaced === undefined ? limit - countFiles('photos') : 1,
-          onPicked: (picked) =>
-            picked.forEach((file) =>
-              arrivals.set(file, showArriving({ uri: file.uri, kind: 'photos', base, replaced })),
-            ),
-          onStored: (stored, file) => {
-            enter('photos', stored, replaced);
-            arrivals.get(file)?.();
-          },
-        });
-        if (failed) tellFailure();
-      } catch (error) {
-        fail(error);
-      } finally {
-        arrivals.forEach((endArrival) => endArrival());
-      }
-    },
+    pickPhotos: (limit: number, replaced?: string) =>
+      keepPicked('photos', replaced, (place) =>
+        pickImages({ ...place, limit: replaced === undefined ? limit - countFiles('photos') : 1 }),
+      ),
 
-    async pickDocument(replaced?: string) {
-      try {
-        const { paths, failed } = await pickDocuments(placeOf('documents', replaced));
-        paths.forEach((stored) => enter('documents', stored, replaced));
-        if (failed) tellFailure();
-      } catch (error) {
-        fail(error);
-      }
-    },
+    pickDocument: (replaced?: string) => keepPicked('documents', replaced, pickDocuments),
 
     deleteFile(kind: QuestionFileKind, file: string) {
       changeFiles({ report, path, kind }, (files) => {

@@ -6,6 +6,7 @@ import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-r
 import { dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { showArriving } from '@/features/questionnaire/attachments/arriving-files';
 import { files } from '@/platform/files';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
@@ -44,6 +45,8 @@ const inJakarta = {
   scheduledDate: '2020-01-01',
   siteTimezone: 'Asia/Jakarta',
 } as SiteScheduleDetail;
+
+const correct = (value: Partial<CachedReport>) => reportService.updateCache({ firebaseReportID: 'r1', value });
 
 /** Files whose names match are refused, or gone from the phone. */
 function ground({ refused, gone }: { refused?: RegExp; gone?: RegExp } = {}): SubmissionGround {
@@ -113,7 +116,7 @@ test('a person may go on without files that failed, but not while none gets thro
   const result = await submit(ground({ gone: /1-2/ }));
   if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
   accept();
-  await submitRest(result.rest);
+  await submitRest(ground(), result.rest);
   expect(posted().questions[0]!.photos).toEqual([stored(first)]);
 
   await reportService.setCache({ firebaseReportID: 'r1', value: { ...report, signatures: [] } });
@@ -168,7 +171,45 @@ test('what is in cloud storage leaves the phone with its report, and nothing els
   if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
   expect(remove).not.toHaveBeenCalled();
   accept();
-  await submitRest(result.rest);
+  await submitRest(ground(), result.rest);
   await new Promise(process.nextTick);
   expect(remove.mock.calls).toEqual([[first], [signature]]);
+});
+
+describe('what comes into the report while it is on its way reaches the server, too:', () => {
+  const late = 'shop/r1/Q001-3.jpg';
+  const withLatePhoto = { questions: [{ ...question, photos: [first, second, late] }] };
+
+  test('a photo that is still made smaller', async () => {
+    accept();
+    const endArrival = showArriving({ uri: 'blob:1', kind: 'photos', base: 'shop/r1/Q001' });
+    const submission = submit();
+    await correct(withLatePhoto);
+    endArrival();
+    expect(await submission).toMatchObject({ state: 'submitted' });
+    expect(post).toHaveBeenCalledTimes(1);
+    expect(posted().questions[0]!.photos).toEqual([first, second, late].map(stored));
+  });
+
+  test('a photo that is added during the upload', async () => {
+    accept();
+    const { uploadFiles, ...others } = ground();
+    const addDuringFirst = jest.fn(uploadFiles).mockImplementationOnce(async (files) => {
+      await correct(withLatePhoto);
+      return uploadFiles(files);
+    });
+    expect(await submit({ ...others, uploadFiles: addDuringFirst })).toMatchObject({ state: 'submitted' });
+    expect(posted().questions[0]!.photos).toEqual([first, second, late].map(stored));
+  });
+
+  test('a correction during the submission itself', async () => {
+    post.mockImplementationOnce(async () => {
+      await correct({ questions: [{ ...question, comment: 'Corrected' }] });
+      return { data: { data: {} } } as never;
+    });
+    accept();
+    expect(await submit()).toMatchObject({ state: 'submitted' });
+    expect(posted().questions[0]!.comment).toBe('Corrected');
+    expect(onPhone()).toBeUndefined();
+  });
 });

@@ -1,5 +1,11 @@
 import { enterStoredPaths } from '@/audits/attachments/enter-stored-paths';
-import { listReportFiles, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
+import {
+  isStoredPath,
+  listReportFiles,
+  type ReportFile,
+  type ReportFiles,
+  withStoredPaths,
+} from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import {
@@ -7,17 +13,21 @@ import {
   ValidateReportAttachmentsError,
 } from '@/audits/attachments/validate-report-attachments';
 import { updateReport } from '@/audits/questionnaires/report-update';
-import { type CachedReport } from '@/audits/reports/cached-report';
+import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
+import { enteredFields } from '@/audits/reports/questionnaire-cache-repository';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
+import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
+import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { dayjs } from '@/domain/dates';
+import { allArrived } from '@/features/questionnaire/attachments/arriving-files';
 
 import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';
-import { getSubmissionPayload } from './submission-payload';
+import { getSubmissionPayload, type SubmissionTimes } from './submission-payload';
 
 /** Where a submission takes place. */
 export interface SubmissionGround {
@@ -48,20 +58,13 @@ export type SubmissionResult =
   | { state: 'not-posted'; error: unknown };
 
 async function openReport({ siteID, ensureServerID, ...ground }: SubmissionGround): Promise<OpenReport> {
+  // Photos may still be made smaller.
+  await allArrived();
   const firebaseReportID = await ensureServerID(ground.firebaseReportID);
   const report = reportService.getCache({ firebaseReportID });
   if (!report) throw new Error('Report has no data');
   if (!report.questions?.length) throw new Error('Questions data not found. Please reopen the report.');
   return { siteID, firebaseReportID, report };
-}
-
-/** Local time with its offset. */
-const now = () => dayjs().format();
-
-/** When the audit ended without a network. One that was taken up again since ends with its submission. */
-function getOfflineCheckOut({ isPendingUpload, datetimeOut, checkInAt }: CachedReport): string | undefined {
-  if (!isPendingUpload || !datetimeOut) return undefined;
-  return !checkInAt || dayjs(datetimeOut).isAfter(checkInAt) ? datetimeOut : undefined;
 }
 
 function checkCheckOutTime(report: CachedReport): void {
@@ -78,19 +81,27 @@ function checkCheckOutTime(report: CachedReport): void {
   if (message === 'CHECK_OUT_AFTER_SCHEDULED_TIME') throw new SubmissionError('afterCheckoutTimeFailedMsg', info);
 }
 
+/** Something was entered while the report was on its way. */
+interface Changed {
+  state: 'changed';
+}
+
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
 async function postReport(
   { siteID, firebaseReportID, report }: OpenReport,
-  submittedAt: string,
-): Promise<SubmissionResult> {
+  { checkOutAt, submittedAt }: SubmissionTimes,
+): Promise<SubmissionResult | Changed> {
+  const before = reportService.getCache({ firebaseReportID });
   try {
-    const checkOutAt = getOfflineCheckOut(report) ?? submittedAt;
-    const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
+    const times = { checkOutAt: getOfflineCheckOut(report) ?? checkOutAt, submittedAt };
+    const payload = getSubmissionPayload(report, times);
     const reply = await saveInTurn(firebaseReportID, () =>
       questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload }),
     );
     const payoff = reply.data?.data;
     if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
+    const present = reportService.getCache({ firebaseReportID });
+    if (present && enteredFields.some((field) => !isSame(present[field], before?.[field]))) return { state: 'changed' };
     reportService.removeCache({ firebaseReportID });
     // The network may go before the list is fetched again.
     if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule);
@@ -101,15 +112,31 @@ async function postReport(
   }
 }
 
-/** Brings a report and its files to the server. Any step may be repeated: the phone keeps everything until the end. */
+/**
+ * Brings a report and its files to the server. Any step may be repeated: the phone keeps everything until the end, and the
+ * server takes what comes after the submission as a correction.
+ */
 export async function submitReport(
   ground: SubmissionGround,
   { checksFiles }: { checksFiles: boolean },
 ): Promise<SubmissionResult> {
   // The time of the press counts, however long the files take.
-  const submittedAt = now();
+  const pressedAt = dayjs();
+  checkCheckOutTime((await openReport(ground)).report);
+  for (let round = 0; ; round += 1) {
+    // The server knows a correction by its later time.
+    const times = { checkOutAt: pressedAt.format(), submittedAt: pressedAt.add(round, 'second').format() };
+    const result = await sendReport(ground, checksFiles, times);
+    if (result.state !== 'changed') return result;
+  }
+}
+
+async function sendReport(
+  ground: SubmissionGround,
+  checksFiles: boolean,
+  times: SubmissionTimes,
+): Promise<SubmissionResult | Changed> {
   const open = await openReport(ground);
-  checkCheckOutTime(open.report);
   if (checksFiles) {
     try {
       await validateReportAttachments(open.report);
@@ -122,6 +149,9 @@ export async function submitReport(
   const { firebaseReportID } = open;
   const report = enterStoredPaths({ firebaseReportID }, stored) ?? withStoredPaths(open.report, stored);
   const ready = { ...open, report };
+  const sent = new Set(listReportFiles(withPresentPaths(open.report)).map(({ path }) => path));
+  const isNew = ({ path }: ReportFile) => path !== '' && !isStoredPath(path) && !sent.has(path);
+  if (listReportFiles(report).some(isNew)) return { state: 'changed' };
   const hasFailed = (kind: string) => failed.some(({ file }) => file.kind === kind);
   if (hasFailed('signatures')) throw new SubmissionError('signatureUploadFailedMsg');
   if (hasFailed('selfieSignatures')) throw new SubmissionError('selfieUploadFailedMsg');
@@ -134,11 +164,15 @@ export async function submitReport(
       error: new ValidateReportAttachmentsError(gone.map(({ file }) => file)),
     };
   }
-  return postReport(ready, submittedAt);
+  return postReport(ready, times);
 }
 
 /** Goes on without the files that failed, because the person wants it so. */
-export const submitRest = (rest: OpenReport): Promise<SubmissionResult> => postReport(rest, now());
+export async function submitRest(ground: SubmissionGround, rest: OpenReport): Promise<SubmissionResult> {
+  const now = dayjs().format();
+  const result = await postReport(rest, { checkOutAt: now, submittedAt: now });
+  return result.state === 'changed' ? submitReport(ground, { checksFiles: false }) : result;
+}
 
 /** Saves a checked-out report with its questions' files on the server, without submitting it. */
 export async function syncReport(ground: SubmissionGround): Promise<{ hasAllFiles: boolean }> {

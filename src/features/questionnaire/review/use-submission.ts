@@ -46,7 +46,7 @@ export function useSubmission() {
     mutationFn: (way: Way) =>
       traced('submitReport', ground, () =>
         typeof way === 'object'
-          ? submitRest(way)
+          ? submitRest(ground, way)
           : submitReport(ground, { checksFiles: prevalidateReportAttachment && way === 'checked' }),
       ),
     onSuccess: (result) => {

@@ -189,6 +189,15 @@ describe('a report that waits for its upload', () => {
     expect(checkInAt).toMatch(/^2026-03-02T09:00:\d\d[+-]\d\d:\d\d$/);
   });
 
+  test('stays as it is when a change would come too late', async () => {
+    const window = { scheduleType: 'scheduled', enforceCheckOut: true, endTime: 60 } as const;
+    const app = await open({ ...waiting, ...window, siteTimezone: 'Asia/Jakarta' });
+    await press('Modify');
+    await press('Yes');
+    expect(app.getPathname()).toBe('/home/schedule');
+    expect(startCheckInReport).not.toHaveBeenCalled();
+  });
+
   test('is synchronised on its summary, which needs the network', async () => {
     const app = await open(waiting);
     act(() => connectivityStateRepository.setEnabledOfflineMode(true));

@@ -1,11 +1,14 @@
-import { useMutation } from '@tanstack/react-query';
+import { useIsMutating, useMutation } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 
+import { CheckOutError, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { useCheckInReportController } from '@/audits/schedules/check-in-report-controller';
 import { selectedScheduleAtom, useSelectedSchedule } from '@/audits/schedules/selected-schedule';
 import { dayjs } from '@/domain/dates';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { useI18nContext } from '@/i18n/i18n-context';
 import { onAppActiveChange } from '@/platform/life-cycle';
 import { firebaseReportIDCheckerAtom } from '@/services/connectivity/connectivity-state';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -20,6 +23,16 @@ const START = ['schedules', 'start-report'];
 
 type Action = 'start' | 'modify' | 'view-details';
 
+function isPastCheckOut(schedule: SiteScheduleDetail): boolean {
+  try {
+    reportOfflineUseCase.validateCheckOutTime({ schedule, siteTimezone: schedule.siteTimezone ?? 'Asia/Jakarta' });
+    return false;
+  } catch (error) {
+    if (error instanceof CheckOutError) return true;
+    throw error;
+  }
+}
+
 /** What the start sheet of the calling screen does. The person is told of every failure, and the sheet stays open. */
 export function useStartReportController() {
   const { push } = useRouter();
@@ -29,6 +42,7 @@ export function useStartReportController() {
   const { selectedSchedule, schedule } = useSelectedSchedule();
   const { checkInReport, location, getLocation } = useCheckInReportController({ watchesPosition: true });
   const { runWithConnectivityCheck } = useConnectivity();
+  const { LL } = useI18nContext();
 
   useEffect(() => {
     if (!isOpen) return;
@@ -38,12 +52,18 @@ export function useStartReportController() {
     return onAppActiveChange((isActive) => isActive && lookAgain());
   }, [isOpen, getLocation]);
 
-  const { mutate, isPending } = useMutation({
-    mutationKey: START,
+  // A check-in that hangs must not hold up that of another audit.
+  const mutationKey = [...START, schedule?.scheduleID, schedule?.siteID, schedule?.scheduledDate];
+  const { mutate } = useMutation({
+    mutationKey,
     networkMode: 'always',
     mutationFn: async (action: Action) => {
       const pressed = rootStateStore.get(selectedScheduleAtom);
       if (action !== 'start' && !schedule?.isPendingUpload) throw new Error('Report is not completed');
+      if (action === 'modify' && isPastCheckOut(schedule!)) {
+        // It was finished in time. Changed now, it would be too late, and nobody could submit it any more.
+        throw new Error(LL.schedule.schedule.tooLateToModify());
+      }
       const { params, data } = await checkInReport(schedule);
       const firebaseReportID = data.firebaseReportID || data.reportID;
       if (!firebaseReportID) throw new Error('Failed to start report. Unable to get report ID');
@@ -67,7 +87,7 @@ export function useStartReportController() {
   });
   const run = (action: Action) => () => {
     // A second press comes before the button is drawn as disabled.
-    if (queryClient.isMutating({ mutationKey: START }) === 0) mutate(action);
+    if (queryClient.isMutating({ mutationKey }) === 0) mutate(action);
   };
 
   return {
@@ -77,7 +97,7 @@ export function useStartReportController() {
     selectedSchedule,
     location,
     getLocation,
-    isStartingReport: isPending,
+    isStartingReport: useIsMutating({ mutationKey }) > 0,
     startReport: run('start'),
     modifyReport: run('modify'),
     viewReportDetails: runWithConnectivityCheck(run('view-details')),

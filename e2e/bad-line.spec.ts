@@ -57,3 +57,33 @@ test('a network that breaks at every step loses nothing, and doubles nothing', a
   expect(await backend.endFaults()).toEqual({ left: 0 });
   expect(findLosses(audits, taken, await backend.state())).toEqual([]);
 });
+
+test('an audit begins and goes on while nobody answers, and reaches the server once', async ({
+  page,
+  context,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_|CORS|WebSocket connection/);
+  const title = 'Silent Round';
+  await backend.audits({ questionnaire: photoQuestionnaire(title, 1) });
+  await signIn(page);
+  await expect(page.getByText('Questionnaires updated successfully')).toBeVisible();
+  // The phone has a network, and all that it sends gets lost there.
+  const silence = { method: '*', path: '/v1.0/*', delayMs: 60_000 };
+  await backend.faults(silence);
+  await openAudit(page, title);
+  await page.getByRole('textbox', { name: 'What did you find?' }).fill('Typed into the silence');
+  await page.getByTestId('audit-schedule-back-btn').click();
+  await openAudit(page, title, 'Continue');
+  await expect(page.getByRole('textbox', { name: 'What did you find?' })).toHaveValue('Typed into the silence');
+
+  await context.setOffline(true);
+  const audits = [await makePhotoAudit(page, title, [await makePhoto(640, 480)])];
+  const taken = await getFilesOnPhone(page);
+  await backend.endFaults();
+  await context.setOffline(false);
+  await findAudit(page, title, 'Pending Upload');
+  await submitPatiently(page);
+  expect(findLosses(audits, taken, await backend.state())).toEqual([]);
+});

@@ -4,7 +4,8 @@ import { type Page } from '@playwright/test';
 
 import { expect, signIn, test } from './journey';
 import { sign, submit, submitPatiently, takeSelfie } from './last-steps';
-import { chooseFiles } from './photos';
+import { chooseFiles, makePhoto } from './photos';
+import { type ServerReport } from './report-files';
 
 /** Its schedules ask for two signatures and a selfie. */
 const questionnaire = {
@@ -93,6 +94,25 @@ test('the whole road, with one of each', async ({ page, backend }) => {
   expect(storedFiles.filter(({ path }: { path: string }) => inReports.includes(path))).toHaveLength(6);
   await page.getByRole('button', { name: 'Got It!' }).click();
   await expect(row(page)).toContainText('Completed');
+});
+
+test('photos that are still made smaller go with the report', async ({ page, backend }) => {
+  const questions = [{ type: 'open', content: 'How are the windows?', photoLimit: 5 }];
+  await backend.audits({ questionnaire: { ...questionnaire, questionnaireIndexID: 'hurry', questions }, siteID });
+  await signIn(page);
+  await page.goto('/home/schedule');
+  await row(page).click();
+  await page.getByRole('button', { name: 'Check In', exact: true }).click();
+  await page.getByRole('textbox', { name: 'How are the windows?' }).fill('Broken');
+  const photo = await makePhoto(4000, 3000);
+  const choice = Array.from({ length: 5 }, () => photo);
+  await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), choice);
+  await page.getByRole('button', { name: 'Review', exact: true }).click();
+  await submit(page);
+  await expect(page.getByText('Report Submitted!')).toBeVisible({ timeout: 60_000 });
+  const { reports } = await backend.state();
+  const report = reports.find((one: ServerReport) => one.questionnaireName === questionnaire.title);
+  expect(report.questions[0].photos).toHaveLength(5);
 });
 
 test('what was signed stays, and a refused file is sent once more before the report goes', async ({

@@ -19,7 +19,6 @@ import { getFingerprint } from './same-content';
 interface Upload {
   offlineReport: CachedReport;
   startCheckInReportParams: StartCheckInReportParams;
-  patience?: number;
 }
 
 const uploads = new Map<string, Promise<CheckInReportResult>>();
@@ -81,7 +80,7 @@ function reportOnPhone(firebaseReportID: string): CachedReport {
 }
 
 /** A repeated one gives the same report: the first reply may have been lost. */
-async function startCheckInServerReport({ offlineReport, startCheckInReportParams, patience }: Upload) {
+async function startCheckInServerReport({ offlineReport, startCheckInReportParams }: Upload) {
   const payload = {
     ...startCheckInReportParams,
     offlineReport,
@@ -89,7 +88,7 @@ async function startCheckInServerReport({ offlineReport, startCheckInReportParam
     deviceTimeIn: offlineReport.datetimeIn ?? startCheckInReportParams.deviceTimeIn,
     coordinates: offlineReport.coordinates ?? startCheckInReportParams.coordinates,
   };
-  const reply = await scheduleRepository.startCheckInReport(payload, patience);
+  const reply = await scheduleRepository.startCheckInReport(payload);
   if (!reply.ok) throw getCheckInFailure(reply, 'Failed to start offline report');
   const { firebaseReportID, report } = reply.data?.data ?? {};
   if (!firebaseReportID || !report) throw new Error('Failed to start offline report');

@@ -12,13 +12,17 @@ export function saveInTurn<Result>(firebaseReportID: string, save: () => Promise
   return turn;
 }
 
-/** Resolves when nothing of the report is on its way to the server, whether or not it arrived. Fails after `atMost` ms. */
-export async function settledSaves(firebaseReportID: string, atMost?: number): Promise<void> {
-  const saved = lastSaves.get(firebaseReportID)?.catch(ignore);
-  if (!saved || atMost === undefined) return void (await saved);
+/** Resolves when nothing of the report is on its way to the server, whether or not it arrived. */
+export async function settledSaves(firebaseReportID: string): Promise<void> {
+  await lastSaves.get(firebaseReportID)?.catch(ignore);
+}
+
+/** Fails when the work takes longer than `atMost` ms. It goes on all the same. */
+export async function within<Result>(atMost: number | undefined, work: Promise<Result>): Promise<Result> {
+  if (atMost === undefined) return work;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLate = new Promise((_, reject) => {
-    timer = setTimeout(() => reject(new Error('The last save is still on its way')), atMost);
+  const tooLate = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(`No answer within ${atMost} ms`)), atMost);
   });
-  await Promise.race([saved, tooLate]).finally(() => clearTimeout(timer));
+  return Promise.race([work, tooLate]).finally(() => clearTimeout(timer));
 }

@@ -325,7 +325,7 @@ describe('while the server does not answer, with a network', () => {
     await keep('hung_report', {});
     void saveInTurn('hung_report', () => new Promise(() => undefined));
     const opened = open({ firebaseReportID: 'hung_report' });
-    await jest.advanceTimersByTimeAsync(8_000);
+    await jest.advanceTimersByTimeAsync(5_000);
     expect((await opened).reportID).toBe('hung_report');
     expect(post).not.toHaveBeenCalled();
   });

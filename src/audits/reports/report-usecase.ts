@@ -19,13 +19,13 @@ import { upsertOfflineReportToServerReport } from './offline-report-upload';
 import { questionnaireRepository } from './questionnaire-repository';
 import { type CheckInReportParams, findReportOf, reportOfflineUseCase } from './report-offline-usecase';
 import { reportRepository } from './report-repository';
-import { saveInTurn, settledSaves } from './report-saves';
+import { saveInTurn, settledSaves, within } from './report-saves';
 import { reportService } from './report-service';
 
 const day = (date: Dayjs | string | undefined) => dayjs(date).format('YYYY-MM-DD');
 
 /** How long a person waits at the site for an answer that the phone can do without. */
-const AT_SITE_MS = 8_000;
+const AT_SITE_MS = 5_000;
 
 /** Where an audit begins. Its failures say why, in words for the person. */
 export class ReportUsecase {
@@ -55,7 +55,9 @@ export class ReportUsecase {
     await takeUpUnsentReport(schedule, offlineReportID);
     const offlineReport = reportService.getCache({ firebaseReportID: offlineReportID });
     // Without it the server would begin a second, empty report.
-    if (offlineReport) return upsertOfflineReportToServerReport({ offlineReport, startCheckInReportParams, patience });
+    if (offlineReport) {
+      return within(patience, upsertOfflineReportToServerReport({ offlineReport, startCheckInReportParams }));
+    }
     if (schedule.firebaseReportID === offlineReportID) throw new Error('Failed to get offline report');
     return checkInOnline(params);
   }
@@ -142,7 +144,7 @@ async function checkInOnline({
   patience,
 }: CheckInReportParams): Promise<CheckInReportResult> {
   // What is still on its way belongs to the report that the server is about to give.
-  if (schedule.firebaseReportID) await settledSaves(schedule.firebaseReportID, patience);
+  if (schedule.firebaseReportID) await within(patience, settledSaves(schedule.firebaseReportID));
   const reply = await scheduleRepository.startCheckInReport(startCheckInReportParams, patience);
   if (!reply.ok) throw getCheckInFailure(reply, 'Failed to start report');
   const { data } = reply;

@@ -82,9 +82,14 @@ test('while a reply takes its time, or never comes, the list is that of the phon
   jest.spyOn(scheduleUsecase, 'getActiveSchedule').mockReturnValue(reply);
   await show();
   expect(list).toEqual({ state: 'ready', rows: ['phone'] });
+  // Something was done to an audit here.
+  scheduleOfflineRepository.saveActiveSchedule(today, day('2026-03-02', 'phone now'));
+  act(() => void scheduleListController.invalidateScheduleQueries());
+  await settle();
+  expect(list).toEqual({ state: 'ready', rows: ['phone now'] });
   fail(new Error('Refused'));
   await settle();
-  expect(list).toEqual({ state: 'ready', rows: ['phone'] });
+  expect(list).toEqual({ state: 'ready', rows: ['phone now'] });
   storage.clear();
 });
 

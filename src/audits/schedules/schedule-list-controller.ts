@@ -29,8 +29,16 @@ function setSectionOpen(day: string, isOpen: boolean) {
 
 // What the phone answered in offline mode is old once the server can be asked, whether or not a screen shows it now.
 rootStateStore.sub(enableOfflineModeAtom, () => {
-  void queryClient.invalidateQueries({ queryKey: [...scheduleQueryKey.ACTIVE_SCHEDULES, 'daily'] });
+  void queryClient.invalidateQueries({ queryKey: scheduleQueryKey.ALL_DAILY });
 });
+
+/** The server may take long to answer, or never do. */
+function showWorkOfPhone() {
+  for (const { queryKey } of queryClient.getQueryCache().findAll({ queryKey: scheduleQueryKey.ALL_DAILY })) {
+    const expected = scheduleUsecase.getExpectedSchedule(queryKey.at(-1) as ScheduleQueryParams);
+    if (expected) queryClient.setQueryData(queryKey, expected);
+  }
+}
 
 const useScheduleType = () => ({
   mode: useScheduleTabController().activeTab === ScheduleTabType.DAILY ? ('daily' as const) : ('activePeriod' as const),
@@ -137,6 +145,12 @@ export const scheduleListController = {
   useActivePeriodSectionQuery,
   useActivePeriodSectionOpenState: () => useAtom(activePeriodSectionOpenAtom),
   useListState,
-  /** Lists, progress and calendar marks are fetched again as soon as a screen shows them. */
-  invalidateScheduleQueries: () => queryClient.invalidateQueries({ queryKey: ['schedules'] }),
+  /**
+   * After something was done to an audit. The lists show it at once; they, the progress and the calendar's marks are fetched
+   * again as soon as a screen shows them.
+   */
+  invalidateScheduleQueries: () => {
+    showWorkOfPhone();
+    return queryClient.invalidateQueries({ queryKey: ['schedules'] });
+  },
 };

@@ -1,6 +1,7 @@
 /** Every key begins with "schedules", except that of the automatic download, which isn't part of the lists. */
 export const scheduleQueryKey = {
   ACTIVE_SCHEDULES: ['schedules', 'active'],
+  ALL_DAILY: ['schedules', 'active', 'daily'],
   DAILY_SCHEDULES: (params: object) => ['schedules', 'active', 'daily', params],
   /** Without parameters: the screen asks again whenever it gets the focus. */
   GET_ACTIVE_SCHEDULE_PROGRESS: ['schedules', 'active', 'progress'],

@@ -16,6 +16,11 @@ const computeProgress = (questions: Question[]): QuestionnaireProgressRecord => 
   total: questions.length,
 });
 
+const waiting = new Set<AnswerKeeper>();
+
+/** For whoever is about to let go of a report: puts on the phone what screens still hold. */
+export const keepAll = () => Promise.all([...waiting].map((keeper) => keeper.keep()));
+
 /** The answers of a screen. Each change gives a new list. */
 export interface Answers {
   get(): Question[];
@@ -41,11 +46,13 @@ export class AnswerKeeper {
 
   /** After a change. Several in a row cost one write, and who never pauses loses no more than those of one wait. */
   keepSoon = (): void => {
+    waiting.add(this);
     this.timer ??= setTimeout(() => void this.keep(), WAIT_MS);
   };
 
   /** Now, for whoever leads away from the answers. Resolves when the phone has stored them, or has refused to. */
   keep = (): Promise<void> => {
+    waiting.delete(this);
     clearTimeout(this.timer);
     this.timer = undefined;
     const questions = this.answers.get();

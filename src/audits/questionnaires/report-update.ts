@@ -1,5 +1,6 @@
 import { type ReportUpdate } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
+import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { getFingerprint } from '@/audits/reports/same-content';
@@ -13,8 +14,8 @@ const SECTION_RESET = "Section may have been reset by another user'";
 /** A section's answers are sent in any case: nobody notes what the server has of them. */
 function isKnownToServer(key: ReportKey, { questions, ...others }: ReportUpdate['payload']): boolean {
   if (key.auditType === 'team' || Object.keys(others).length > 0) return false;
-  const { confirmed, unanswered = [] } = reportService.getCache(key)?.phoneTimes ?? {};
-  return unanswered.length === 0 && confirmed === getFingerprint(questions);
+  const { confirmed, unanswered = [], overtaken = 0 } = reportService.getCache(key)?.phoneTimes ?? {};
+  return unanswered.length === overtaken && confirmed === getFingerprint(withPresentPaths({ questions }).questions);
 }
 
 /** Saves answers on the server. `getPayload` is called when the earlier saves of the report have ended. */

@@ -17,8 +17,10 @@ export interface CachedReport extends Report {
     unanswered?: string[];
     /** The fingerprint of the questions that the server is known to have had last. */
     confirmed?: string;
-    /** Its submission was sent. While the report is still here, nobody knows whether that arrived. */
-    isSubmissionSent?: boolean;
+    /** How many of the `unanswered` saves are older than that: what they held has been replaced. */
+    overtaken?: number;
+    /** The time that its last submission gave. While the report is still here, nobody knows whether that arrived. */
+    submittedAt?: string;
   };
   /** By the names of files without their extensions. Sent only with the submission, in a form of its own. */
   attachmentDetails?: Record<string, AttachmentDetails>;
@@ -40,7 +42,8 @@ export function hasUnsentEntries({ questions, phoneTimes, ...report }: CachedRep
   if (!phoneTimes?.enteredAt) return false;
   // These reach the server only with the submission.
   const slots = [...(report.signatures ?? []), ...(report.selfieSignatures ?? [])];
-  if (report.isPendingUpload || slots.some(({ path }) => path)) return true;
+  const hasOwnTargets = report.emailTargets?.some(({ setByAdmin }) => !setByAdmin);
+  if (report.isPendingUpload || hasOwnTargets || slots.some(({ path }) => path)) return true;
   return phoneTimes.confirmed !== getFingerprint(questions);
 }
 

@@ -1,6 +1,6 @@
 import { type CachedReport } from './cached-report';
 import { QuestionnaireIndexRepository } from './questionnaire-index-repository';
-import { withPresentPaths } from './report-file-paths';
+import { mapFilePaths, withPresentPaths } from './report-file-paths';
 import { getFingerprint, isSame } from './same-content';
 import { StorageKey } from './storage-key';
 
@@ -78,7 +78,9 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     const brought = Object.fromEntries(
       Object.entries(withPresentPaths(patch)).filter(([, value]) => value !== undefined),
     );
-    const isEntered = enteredFields.some((field) => field in brought && !isSame(brought[field], report[field]));
+    // A file that moves, or reaches cloud storage, keeps its name.
+    const [after, before] = [brought, report].map((part) => mapFilePaths(part, (path) => path.split('/').at(-1)!));
+    const isEntered = enteredFields.some((field) => field in brought && !isSame(after![field], before![field]));
     const phoneTimes = isEntered ? { ...report.phoneTimes, enteredAt: now() } : report.phoneTimes;
     await this.change(key, { ...report, ...brought, phoneTimes });
   }
@@ -100,17 +102,17 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     if (!report || !serverUpdatedAt) return;
     const unanswered = [...(report.phoneTimes?.unanswered ?? [])];
     // Of several saves with the same answers, the others are still on their way.
-    const position = unanswered.indexOf(fingerprint ?? '');
+    const position = unanswered.lastIndexOf(fingerprint ?? '');
     if (position >= 0) unanswered.splice(position, 1);
-    const confirmed = fingerprint ?? report.phoneTimes?.confirmed;
-    const phoneTimes = { ...report.phoneTimes, serverUpdatedAt, unanswered, confirmed };
+    const known = fingerprint && { confirmed: fingerprint, overtaken: Math.max(position, 0) };
+    const phoneTimes = { ...report.phoneTimes, serverUpdatedAt, unanswered, ...known };
     await this.change(key, { ...report, phoneTimes });
   }
 
-  async noteSubmission(key: string): Promise<void> {
+  async noteSubmission(key: string, submittedAt: string): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report) return;
-    const phoneTimes = { ...report.phoneTimes, isSubmissionSent: true };
+    const phoneTimes = { ...report.phoneTimes, submittedAt };
     await this.change(key, { ...report, phoneTimes });
   }
 
@@ -146,6 +148,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
       await this.replace(newReportId, text);
       moved = text;
     }
+    for (const [name, key] of this.newKeys) if (key === oldReportId) this.newKeys.set(name, newReportId);
     this.newKeys.set(this.entryName(oldReportId), newReportId);
     this.removeQuestionnaireCache(oldReportId);
   }

@@ -93,7 +93,6 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   }
 
   async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {
-    this.noteSubmission(of.firebaseReportID).catch(ignore);
     const reply = await this.client.post<Record<string, unknown>>(
       questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of),
       payload,

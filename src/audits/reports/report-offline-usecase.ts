@@ -186,7 +186,7 @@ export class ReportOfflineUseCase {
 export function findReportOf(schedule: SiteScheduleDetail): string | undefined {
   const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
   // An adhoc audit can be done again on the same day, and only the reply to the submission of the first was lost.
-  const isOver = ({ phoneTimes }: CachedReport) => schedule.scheduleType === 'adhoc' && phoneTimes?.isSubmissionSent;
+  const isOver = ({ phoneTimes }: CachedReport) => schedule.scheduleType === 'adhoc' && phoneTimes?.submittedAt;
   return (
     reports
       .filter(([, report]) => report.schedule && isSameSchedule(report.schedule, schedule) && !isOver(report))

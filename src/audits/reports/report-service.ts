@@ -4,7 +4,7 @@ import { type CachedReport } from './cached-report';
 import { getLatestReport } from './latest-report';
 import { enteredFields } from './questionnaire-cache-repository';
 import { type QuestionnaireRepository, questionnaireRepository } from './questionnaire-repository';
-import { isSame } from './same-content';
+import { getFingerprint, isSame } from './same-content';
 
 /** A section of a team audit is a report of its own on the phone. */
 export interface ReportKey {
@@ -15,6 +15,14 @@ export interface ReportKey {
 
 /** Of a form beside its report on the phone. */
 export type ReportCacheStatus = 'saved' | 'not saved' | 'error';
+
+/** The phone's copy, with a note of what the server has now. */
+function withServerSeen(latest: CachedReport, onServer: CachedReport | null | undefined): CachedReport {
+  const { phoneTimes } = latest;
+  if (!phoneTimes || !onServer) return latest;
+  const seen = { confirmed: getFingerprint(onServer.questions), overtaken: phoneTimes.unanswered?.length ?? 0 };
+  return { ...latest, phoneTimes: { ...phoneTimes, ...seen } };
+}
 
 /** Reports on the phone. Writes are visible at once; whoever tells the person that they are kept awaits them. */
 export class ReportService {
@@ -77,7 +85,7 @@ export class ReportService {
     siteID: string,
     copies: (CachedReport | null | undefined)[],
   ): Promise<CachedReport> {
-    const latest = getLatestReport(copies);
+    const latest = withServerSeen(getLatestReport(copies), copies[0]);
     await this.setCache({ firebaseReportID, value: latest });
     // To send the server's own copy back could undo what somebody saves just now.
     const isNews = enteredFields.some((field) => !isSame(latest[field], copies[0]?.[field]));

@@ -147,6 +147,30 @@ describe('with a network', () => {
     expect(latest!.questions).toEqual(answered('typed'));
   });
 
+  test("an upload is no answer: another device's later ones stay", async () => {
+    const [taken, stored] = ['shop/one_report/a.jpg', 'report/org/shop/photo/one_report/a.jpg'];
+    const withPhoto = (path: string): Question[] => [{ type: 'open', answer: 'typed', photos: [path] }];
+    await keep('one_report', { questions: withPhoto(taken), datetimeUpdated: at(1) });
+    const foreign = { ...draft, questions: answered('foreign'), datetimeUpdated: at(5) };
+    jest.setSystemTime(new Date(at(6)));
+    await reportService.updateCache({ firebaseReportID: 'one_report', value: { questions: withPhoto(stored) } });
+    post.mockResolvedValue(accepted({ firebaseReportID: 'one_report', siteID: 'shop', report: foreign }));
+    expect((await checkIn({ firebaseReportID: 'one_report' })).report!.questions).toEqual(answered('foreign'));
+  });
+
+  test('who takes an answer back after another device has saved has changed it, too', async () => {
+    await checkIn();
+    const report = { ...draft, questions: answered('foreign'), datetimeUpdated: at(5) };
+    post.mockResolvedValue(accepted({ firebaseReportID: 'one_report', siteID: 'shop', report }));
+    put.mockRejectedValue(new Error('Network connection failed'));
+    for (const [index, answer] of ['typed', ''].entries()) {
+      jest.setSystemTime(new Date(at(6 + index)));
+      await reportService.updateCache({ firebaseReportID: 'one_report', value: { questions: answered(answer) } });
+      await expect(checkIn({ firebaseReportID: 'one_report' })).rejects.toThrow();
+      expect(onPhone('one_report')!.questions).toEqual(answered(answer));
+    }
+  });
+
   describe('after a reset on another phone', () => {
     const begin = (firebaseReportID: string) => {
       post.mockResolvedValue(accepted({ firebaseReportID, siteID: 'shop', report: draft }));
@@ -162,6 +186,14 @@ describe('with a network', () => {
       await questionnaireRepository.updateQuestionnaire({ siteID: 'shop', firebaseReportID: 'first_report', payload });
     });
 
+    test('what was answered there since stays', async () => {
+      await enter('first_report', { questions: answered('typed') });
+      const begun = { ...draft, questions: answered('anew'), totalAnswered: 1 };
+      post.mockResolvedValue(accepted({ firebaseReportID: 'second_report', siteID: 'shop', report: begun }));
+      await checkIn({ firebaseReportID: 'second_report', totalAnswered: 1 });
+      expect(onPhone('second_report')!.questions).toEqual(answered('anew'));
+    });
+
     test('what the server had stays away', async () => {
       await begin('second_report');
       expect(onPhone('second_report')!.questions).toEqual(answered(''));
@@ -171,10 +203,12 @@ describe('with a network', () => {
       { questions: answered('typed') },
       { datetimeOut: at(4), isPendingUpload: true },
       { signatures: [{ name: 'Ana', position: '', path: 'sign.png', isSigned: true }] },
+      { emailTargets: [{ email: 'ben@demo.test', enabled: true, setByAdmin: false, status: 'unsent' }] },
     ])('what only this phone has goes on, like an audit that was begun without a network: %j', async (entered) => {
       await enter('first_report', entered);
       await begin('second_report');
       expect(onPhone('second_report')).toMatchObject(entered);
+      expect(reportService.getPresentID('first_report')).toBe('second_report');
       // The server judges neither place nor time then.
       expect(post.mock.lastCall![1]).toMatchObject({ offlineReport: entered });
     });
@@ -245,10 +279,7 @@ describe('without a network', () => {
     ['scheduled', { reportID: 'one_report', report: { questions: answered('typed') } }],
   ])('after a submission whose reply was lost, an %s audit begins with %j', async (scheduleType, begun) => {
     await keep('one_report', { schedule: { ...schedule, scheduleType } });
-    post.mockRejectedValue(new Error('Network connection failed'));
-    const submission = { siteID: 'shop', firebaseReportID: 'one_report', payload: {} };
-    await expect(questionnaireRepository.submitQuestionnaire(submission)).rejects.toThrow();
-    post.mockClear();
+    await questionnaireRepository.noteSubmission('one_report', at(4));
     expect(await checkIn({ scheduleType }, true)).toMatchObject(begun);
   });
 

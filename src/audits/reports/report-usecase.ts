@@ -52,7 +52,7 @@ export class ReportUsecase {
     if (params.isOfflineMode) return checkInOffline(params);
     const { schedule, startCheckInReportParams, patience } = params;
     const offlineReportID = reportOfflineUseCase.generateOfflineReportID({ schedule });
-    await takeUpUnsentReport(schedule, offlineReportID);
+    await takeUpUnsentReport(schedule, offlineReportID, patience);
     const offlineReport = reportService.getCache({ firebaseReportID: offlineReportID });
     // Without it the server would begin a second, empty report.
     if (offlineReport) {
@@ -154,7 +154,10 @@ async function checkInOnline({
   scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
   // A redo, and a reset without a network, find the report by its schedule.
   const fromServer = { ...report, schedule: { ...schedule, firebaseReportID } };
-  const latest = await saveInTurn(firebaseReportID, async () => {
+  let isAwaited = true;
+  const turn = saveInTurn(firebaseReportID, async () => {
+    // The person answers the phone's copy by now.
+    if (!isAwaited) return fromServer;
     const onPhone = reportService.getCache({ firebaseReportID });
     if (onPhone?.questions?.length) {
       const copies = [fromServer, { ...onPhone, schedule: fromServer.schedule }];
@@ -163,6 +166,7 @@ async function checkInOnline({
     await reportService.setCache({ firebaseReportID, value: fromServer });
     return fromServer;
   });
+  const latest = await within(patience, turn).finally(() => (isAwaited = false));
   return { ...data?.data, firebaseReportID, siteID, report: latest };
 }
 
@@ -170,13 +174,20 @@ async function checkInOnline({
  * Another phone may have reset the audit while this one had no network, and whoever did that doesn't know what was typed
  * here. The server has no report for it any more, so it goes there like one that was begun without a network.
  */
-async function takeUpUnsentReport(schedule: SiteScheduleDetail, offlineReportID: string): Promise<void> {
-  const oldID = schedule.firebaseReportID ? undefined : findReportOf(schedule);
+async function takeUpUnsentReport(
+  schedule: SiteScheduleDetail,
+  offlineReportID: string,
+  patience?: number,
+): Promise<void> {
+  const { firebaseReportID = '', totalAnswered } = schedule;
+  // Whoever did that may have begun it anew. What was answered there since stays.
+  const isElsewhere = totalAnswered || reportService.getCache({ firebaseReportID });
+  const oldID = isElsewhere ? undefined : findReportOf(schedule);
   if (!oldID || oldID === offlineReportID || reportService.getReportKey(oldID).auditType === 'team') return;
-  await settledSaves(oldID);
+  await within(patience, settledSaves(oldID));
   const report = reportService.getCache({ firebaseReportID: oldID });
-  if (report && hasUnsentEntries(report))
-    await questionnaireRepository.changeQuestionnaireCacheKey(oldID, offlineReportID);
+  if (!report || !hasUnsentEntries(report)) return;
+  await questionnaireRepository.changeQuestionnaireCacheKey(oldID, offlineReportID);
 }
 
 export const reportUsecase = new ReportUsecase();

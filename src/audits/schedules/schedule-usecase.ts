@@ -80,7 +80,9 @@ export class ScheduleUsecase {
     await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
     reportService.removeCache({ firebaseReportID });
     // Older ones, which were reset on other phones, must not come back instead.
-    for (let id = findReportOf(schedule); id; id = findReportOf(schedule)) {
+    const removed = new Set<string>();
+    for (let id = findReportOf(schedule); id && !removed.has(id); id = findReportOf(schedule)) {
+      removed.add(id);
       reportService.removeCache({ firebaseReportID: id });
     }
     scheduleOfflineRepository.setNotBegun(schedule);

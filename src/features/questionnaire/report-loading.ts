@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
+import { presentReport } from '@/audits/questionnaires/present-report';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
@@ -15,7 +16,7 @@ type Address = ReturnType<typeof useReportAddress>;
 
 /** What the phone has of the report decides, so that an audit goes on without a network. */
 function readPhone({ firebaseReportID, auditType, sectionIndex }: Address): CachedReport | 'nothing' | 'broken' {
-  const report = reportService.getCache({ firebaseReportID, auditType, sectionIndex });
+  const report = reportService.getCache(presentReport({ firebaseReportID, auditType, sectionIndex }));
   if (!report) return 'nothing';
   if (report.questions?.length) return report;
   observabilitySentry.logError(new Error('Corrupted cache data: Section has no questions'), {

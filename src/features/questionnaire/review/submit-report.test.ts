@@ -1,4 +1,5 @@
 import { type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
+import { AnswerKeeper } from '@/audits/questionnaires/answer-keeper';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
@@ -211,5 +212,58 @@ describe('what comes into the report while it is on its way reaches the server, 
     expect(await submit()).toMatchObject({ state: 'submitted' });
     expect(posted().questions[0]!.comment).toBe('Corrected');
     expect(onPhone()).toBeUndefined();
+    const [one, other] = post.mock.calls.map(([{ payload }]) => (payload as { submittedAt: string }).submittedAt);
+    // Otherwise the server takes it for an old one that was overtaken.
+    expect(dayjs(other).isAfter(one)).toBe(true);
+  });
+
+  test('what was typed just before the reply', async () => {
+    let questions = [question];
+    const replace = (other: Question[]) => (questions = other);
+    const keeper = new AnswerKeeper({ firebaseReportID: 'r1' }, { get: () => questions, replace });
+    post.mockImplementationOnce(async () => {
+      questions = [{ ...question, comment: 'Typed' }];
+      keeper.keepSoon();
+      return { data: { data: {} } } as never;
+    });
+    accept();
+    expect(await submit()).toMatchObject({ state: 'submitted' });
+    expect(posted().questions[0]!.comment).toBe('Typed');
+  });
+
+  test('a correction that was made before somebody goes on without a lost file', async () => {
+    const result = await submit(ground({ gone: /1-2/ }));
+    if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
+    await correct({ questions: [{ ...question, photos: [first], comment: 'Corrected' }] });
+    post.mockResolvedValue({ data: { data: {} } } as never);
+    await submitRest(ground(), result.rest);
+    expect(posted().questions[0]!.comment).toBe('Corrected');
+  });
+});
+
+describe('with photos that are still made smaller', () => {
+  const inFakeTime = async (passed: number, endsArrival: boolean) => {
+    jest.useFakeTimers({ now: new Date('2020-01-01T09:59:58+07:00') });
+    await correct({ schedule: inJakarta });
+    accept();
+    const endArrival = showArriving({ uri: 'blob:1', kind: 'photos', base: 'shop/r1/Q001' });
+    const submission = submit().then(
+      ({ state }) => state,
+      () => 'failed',
+    );
+    await jest.advanceTimersByTimeAsync(passed);
+    if (endsArrival) endArrival();
+    const state = await submission;
+    endArrival();
+    jest.useRealTimers();
+    return state;
+  };
+
+  test('a report that was submitted in time is in time', async () => {
+    expect(await inFakeTime(5_000, true)).toBe('submitted');
+  });
+
+  test('a submission ends, though one of them never arrives', async () => {
+    expect(await inFakeTime(60_000, false)).toBe('failed');
   });
 });

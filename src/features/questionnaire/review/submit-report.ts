@@ -12,22 +12,29 @@ import {
   validateReportAttachments,
   ValidateReportAttachmentsError,
 } from '@/audits/attachments/validate-report-attachments';
+import { keepAll } from '@/audits/questionnaires/answer-keeper';
 import { updateReport } from '@/audits/questionnaires/report-update';
 import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { enteredFields } from '@/audits/reports/questionnaire-cache-repository';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { withPresentPaths } from '@/audits/reports/report-file-paths';
-import { saveInTurn } from '@/audits/reports/report-saves';
+import { saveInTurn, within } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import { dayjs } from '@/domain/dates';
+import { type Dayjs, dayjs } from '@/domain/dates';
 import { allArrived } from '@/features/questionnaire/attachments/arriving-files';
 
 import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';
-import { getSubmissionPayload, type SubmissionTimes } from './submission-payload';
+import { getSubmissionPayload } from './submission-payload';
+
+/** For photos that are still made smaller. Nobody can close what lies over the screen meanwhile. */
+const ARRIVAL_MS = 60_000;
+
+/** Somebody who enters more during each of them has to press again. */
+const MOST_ROUNDS = 10;
 
 /** Where a submission takes place. */
 export interface SubmissionGround {
@@ -59,7 +66,7 @@ export type SubmissionResult =
 
 async function openReport({ siteID, ensureServerID, ...ground }: SubmissionGround): Promise<OpenReport> {
   // Photos may still be made smaller.
-  await allArrived();
+  await within(ARRIVAL_MS, allArrived());
   const firebaseReportID = await ensureServerID(ground.firebaseReportID);
   const report = reportService.getCache({ firebaseReportID });
   if (!report) throw new Error('Report has no data');
@@ -81,6 +88,13 @@ function checkCheckOutTime(report: CachedReport): void {
   if (message === 'CHECK_OUT_AFTER_SCHEDULED_TIME') throw new SubmissionError('afterCheckoutTimeFailedMsg', info);
 }
 
+/** The server knows a correction by its later time, which is one of whole seconds. */
+function getSubmittedAt(firebaseReportID: string, pressedAt: Dayjs): string {
+  const last = reportService.getCache({ firebaseReportID })?.phoneTimes?.submittedAt;
+  const next = last ? dayjs(last).add(1, 'second') : pressedAt;
+  return (next.isAfter(pressedAt) ? next : pressedAt).format();
+}
+
 /** Something was entered while the report was on its way. */
 interface Changed {
   state: 'changed';
@@ -89,19 +103,23 @@ interface Changed {
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
 async function postReport(
   { siteID, firebaseReportID, report }: OpenReport,
-  { checkOutAt, submittedAt }: SubmissionTimes,
+  pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
-  const before = reportService.getCache({ firebaseReportID });
   try {
-    const times = { checkOutAt: getOfflineCheckOut(report) ?? checkOutAt, submittedAt };
-    const payload = getSubmissionPayload(report, times);
+    const checkOutAt = getOfflineCheckOut(report) ?? pressedAt.format();
+    const submittedAt = getSubmittedAt(firebaseReportID, pressedAt);
+    const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
+    // Without room on the phone, the report can still go.
+    questionnaireRepository.noteSubmission(firebaseReportID, submittedAt).catch(() => undefined);
     const reply = await saveInTurn(firebaseReportID, () =>
       questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload }),
     );
     const payoff = reply.data?.data;
     if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
+    await within(ARRIVAL_MS, allArrived());
+    await keepAll();
     const present = reportService.getCache({ firebaseReportID });
-    if (present && enteredFields.some((field) => !isSame(present[field], before?.[field]))) return { state: 'changed' };
+    if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) return { state: 'changed' };
     reportService.removeCache({ firebaseReportID });
     // The network may go before the list is fetched again.
     if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule);
@@ -122,19 +140,28 @@ export async function submitReport(
 ): Promise<SubmissionResult> {
   // The time of the press counts, however long the files take.
   const pressedAt = dayjs();
-  checkCheckOutTime((await openReport(ground)).report);
-  for (let round = 0; ; round += 1) {
-    // The server knows a correction by its later time.
-    const times = { checkOutAt: pressedAt.format(), submittedAt: pressedAt.add(round, 'second').format() };
-    const result = await sendReport(ground, checksFiles, times);
+  const firebaseReportID = reportService.getPresentID(ground.firebaseReportID);
+  const report = reportService.getCache({ firebaseReportID });
+  if (report) checkCheckOutTime(report);
+  return sendInRounds(ground, checksFiles, pressedAt);
+}
+
+async function sendInRounds(
+  ground: SubmissionGround,
+  checksFiles: boolean,
+  pressedAt: Dayjs,
+): Promise<SubmissionResult> {
+  for (let round = 0; round < MOST_ROUNDS; round += 1) {
+    const result = await sendReport(ground, checksFiles, pressedAt);
     if (result.state !== 'changed') return result;
   }
+  return { state: 'not-posted', error: new Error('More was entered during each round') };
 }
 
 async function sendReport(
   ground: SubmissionGround,
   checksFiles: boolean,
-  times: SubmissionTimes,
+  pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
   const open = await openReport(ground);
   if (checksFiles) {
@@ -164,14 +191,14 @@ async function sendReport(
       error: new ValidateReportAttachmentsError(gone.map(({ file }) => file)),
     };
   }
-  return postReport(ready, times);
+  return postReport(ready, pressedAt);
 }
 
 /** Goes on without the files that failed, because the person wants it so. */
 export async function submitRest(ground: SubmissionGround, rest: OpenReport): Promise<SubmissionResult> {
-  const now = dayjs().format();
-  const result = await postReport(rest, { checkOutAt: now, submittedAt: now });
-  return result.state === 'changed' ? submitReport(ground, { checksFiles: false }) : result;
+  const pressedAt = dayjs();
+  const result = await postReport(rest, pressedAt);
+  return result.state === 'changed' ? sendInRounds(ground, false, pressedAt) : result;
 }
 
 /** Saves a checked-out report with its questions' files on the server, without submitting it. */

@@ -19,6 +19,8 @@ export interface CachedReport extends Report {
     confirmed?: string;
     /** How many of the `unanswered` saves are older than that: what they held has been replaced. */
     overtaken?: number;
+    /** When the person wanted to submit it. */
+    pressedAt?: string;
     /** The time that its last submission gave. While the report is still here, nobody knows whether that arrived. */
     submittedAt?: string;
   };
@@ -35,6 +37,13 @@ export interface AttachmentDetails {
 export function getOfflineCheckOut({ isPendingUpload, datetimeOut, checkInAt }: CachedReport): string | undefined {
   if (!isPendingUpload || !datetimeOut) return undefined;
   return !checkInAt || dayjs(datetimeOut).isAfter(checkInAt) ? datetimeOut : undefined;
+}
+
+/** When the person ended the audit, if the server doesn't know it yet. What was entered since makes that void. */
+export function getEnd(report: CachedReport): string | undefined {
+  const { pressedAt, enteredAt } = report.phoneTimes ?? {};
+  const isVoid = !pressedAt || (enteredAt !== undefined && dayjs(enteredAt).isAfter(pressedAt));
+  return getOfflineCheckOut(report) ?? (isVoid ? undefined : dayjs(pressedAt).format());
 }
 
 /** Whether the phone holds something that the server never had, as far as anybody knows. */

@@ -14,6 +14,8 @@ export const enteredFields = [
   'datetimeOut',
 ] as const satisfies (keyof CachedReport)[];
 
+type PhoneTimes = NonNullable<CachedReport['phoneTimes']>;
+
 const now = () => new Date().toISOString();
 
 /** What schedule lists show of a report. */
@@ -109,10 +111,10 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     await this.change(key, { ...report, phoneTimes });
   }
 
-  async noteSubmission(key: string, submittedAt: string): Promise<void> {
+  async noteTimes(key: string, times: Pick<PhoneTimes, 'pressedAt' | 'submittedAt'>): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report) return;
-    const phoneTimes = { ...report.phoneTimes, submittedAt };
+    const phoneTimes = { ...report.phoneTimes, ...times };
     await this.change(key, { ...report, phoneTimes });
   }
 

@@ -279,7 +279,7 @@ describe('without a network', () => {
     ['scheduled', { reportID: 'one_report', report: { questions: answered('typed') } }],
   ])('after a submission whose reply was lost, an %s audit begins with %j', async (scheduleType, begun) => {
     await keep('one_report', { schedule: { ...schedule, scheduleType } });
-    await questionnaireRepository.noteSubmission('one_report', at(4));
+    await questionnaireRepository.noteTimes('one_report', { submittedAt: at(4) });
     expect(await checkIn({ scheduleType }, true)).toMatchObject(begun);
   });
 

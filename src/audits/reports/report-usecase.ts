@@ -26,6 +26,9 @@ const day = (date: Dayjs | string | undefined) => dayjs(date).format('YYYY-MM-DD
 
 /** How long a person waits at the site for an answer that the phone can do without. */
 const AT_SITE_MS = 5_000;
+/** After a check-in without an answer, until there is one again. */
+const IN_SILENCE_MS = 1_500;
+let isSilent = false;
 
 /** Where an audit begins. Its failures say why, in words for the person. */
 export class ReportUsecase {
@@ -36,9 +39,12 @@ export class ReportUsecase {
   async openReport(params: CheckInReportParams): Promise<CheckInReportResult> {
     if (params.isOfflineMode || !canGoOnAlone(params)) return this.startCheckInReport(params);
     try {
-      return await this.startCheckInReport({ ...params, patience: AT_SITE_MS });
+      const result = await this.startCheckInReport({ ...params, patience: isSilent ? IN_SILENCE_MS : AT_SITE_MS });
+      isSilent = false;
+      return result;
     } catch (error) {
-      if (error instanceof CheckInRefusal) throw error;
+      isSilent = !(error instanceof CheckInRefusal);
+      if (!isSilent) throw error;
       observabilitySentry.logEvent('No answer to a check-in', { reason: String(error) });
       const { schedule } = params;
       // The report may have got its place on the server before the answers stopped.

@@ -62,9 +62,9 @@ export class ScheduleOfflineRepository {
   }
 
   /** An adhoc audit can be begun again. */
-  setSubmitted(schedule: SiteScheduleDetail): void {
+  setSubmitted(schedule: SiteScheduleDetail, totalAnswered = schedule.totalAnswered): void {
     if (schedule.scheduleType === 'adhoc') this.setNotBegun(schedule);
-    else this.updateSchedule(schedule, { status: ScheduleSiteStatus.COMPLETED });
+    else this.updateSchedule(schedule, { status: ScheduleSiteStatus.COMPLETED, totalAnswered });
   }
 
   private save(query: ScheduleQueryParams, rows: SiteScheduleDetail[]) {

@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai';
 
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { within } from '@/audits/reports/report-saves';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -24,8 +25,13 @@ export function showArriving(file: ArrivingFile): () => void {
   return () => rootStateStore.set(arrivingAtom, (before) => before.filter((one) => one !== file));
 }
 
-/** For whoever sends a report: resolves when each file is in the report to which it belongs. */
-export async function allArrived(): Promise<void> {
+/** Nobody can close what lies over the screen meanwhile. */
+const ARRIVAL_MS = 60_000;
+
+/** For whoever ends a report: resolves when each file is in the report to which it belongs, and fails after a minute. */
+export const allArrived = () => within(ARRIVAL_MS, waitForAll());
+
+async function waitForAll(): Promise<void> {
   while (rootStateStore.get(arrivingAtom).length > 0) {
     await new Promise<void>((resolve) => {
       const stop = rootStateStore.sub(arrivingAtom, () => {

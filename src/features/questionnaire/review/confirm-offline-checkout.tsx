@@ -3,6 +3,7 @@ import { useMutation } from '@tanstack/react-query';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { allArrived } from '@/features/questionnaire/attachments/arriving-files';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -26,7 +27,11 @@ export function ConfirmOfflineCheckout() {
   const checkOut = useMutation({
     networkMode: 'always',
     meta: { skipGlobalError: true },
-    mutationFn: (reportId: string) => reportOfflineUseCase.checkOutOfflineReport({ reportId }),
+    mutationFn: async (reportId: string) => {
+      // Only then is it saved.
+      await allArrived();
+      await reportOfflineUseCase.checkOutOfflineReport({ reportId });
+    },
     onError: (error) => {
       observabilitySentry.logError(error, { firebaseReportID });
       showFailure(getFailureText(error, texts, texts.notSavedLocally()));

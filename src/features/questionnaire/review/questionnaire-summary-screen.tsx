@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAttachmentErrorList } from '@/audits/attachments/attachment-error-list';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { activeTabAtom } from '@/audits/questionnaires/questionnaire-state';
-import { type CachedReport } from '@/audits/reports/cached-report';
+import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { getQuestionFlagColor } from '@/domain/question-flag';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -102,7 +102,7 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
     <>
       <ScrollView f={1} contentContainerStyle={{ paddingVertical: 16, gap: 16 }} keyboardShouldPersistTaps="handled">
         <SummaryHeading report={report} />
-        {startDateTime && <ReportDurationCard startDateTime={startDateTime} />}
+        {startDateTime && <ReportDurationCard startDateTime={startDateTime} endDateTime={getOfflineCheckOut(report)} />}
 
         <YStack px="$tw4" gap="$tw3" ai="center">
           {isOffline && (

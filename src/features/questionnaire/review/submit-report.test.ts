@@ -267,3 +267,23 @@ describe('with photos that are still made smaller', () => {
     expect(await inFakeTime(60_000, false)).toBe('failed');
   });
 });
+
+test('who has pressed in time is in time, though the line is back only after the deadline', async () => {
+  jest.useFakeTimers({ now: new Date('2020-01-01T09:50:00+07:00') });
+  await correct({ schedule: inJakarta, questions: [question, { type: 'open' }] });
+  jest.advanceTimersByTime(1_000);
+  const silent = { ...ground(), ensureServerID: () => Promise.reject(new Error('No answer')) };
+  await expect(submit(silent)).rejects.toThrow('No answer');
+  jest.setSystemTime(new Date('2020-01-01T10:10:00+07:00'));
+  post.mockRejectedValueOnce(new Error('No answer'));
+  expect(await submit()).toMatchObject({ state: 'not-posted' });
+  const { checkOutAt, submittedAt } = post.mock.lastCall![0].payload as Record<string, string>;
+  expect([checkOutAt, submittedAt].map((time) => new Date(time!).toISOString())).toEqual([
+    '2020-01-01T02:50:01.000Z',
+    '2020-01-01T03:10:00.000Z',
+  ]);
+
+  await correct({ questions: [{ ...question, comment: 'Too late' }] });
+  await expect(submit()).rejects.toMatchObject({ reason: 'afterCheckoutTimeFailedMsg' });
+  jest.useRealTimers();
+});

@@ -14,12 +14,12 @@ import {
 } from '@/audits/attachments/validate-report-attachments';
 import { keepAll } from '@/audits/questionnaires/answer-keeper';
 import { updateReport } from '@/audits/questionnaires/report-update';
-import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
+import { type CachedReport, getEnd } from '@/audits/reports/cached-report';
 import { enteredFields } from '@/audits/reports/questionnaire-cache-repository';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { withPresentPaths } from '@/audits/reports/report-file-paths';
-import { saveInTurn, within } from '@/audits/reports/report-saves';
+import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
@@ -30,8 +30,7 @@ import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';
 import { getSubmissionPayload } from './submission-payload';
 
-/** For photos that are still made smaller. Nobody can close what lies over the screen meanwhile. */
-const ARRIVAL_MS = 60_000;
+const ignore = () => undefined;
 
 /** Somebody who enters more during each of them has to press again. */
 const MOST_ROUNDS = 10;
@@ -66,7 +65,7 @@ export type SubmissionResult =
 
 async function openReport({ siteID, ensureServerID, ...ground }: SubmissionGround): Promise<OpenReport> {
   // Photos may still be made smaller.
-  await within(ARRIVAL_MS, allArrived());
+  await allArrived();
   const firebaseReportID = await ensureServerID(ground.firebaseReportID);
   const report = reportService.getCache({ firebaseReportID });
   if (!report) throw new Error('Report has no data');
@@ -77,7 +76,7 @@ async function openReport({ siteID, ensureServerID, ...ground }: SubmissionGroun
 function checkCheckOutTime(report: CachedReport): void {
   const { schedule, datetimeIn } = report;
   if (!schedule) throw new Error('Schedule is not found');
-  const checkOutAt = getOfflineCheckOut(report);
+  const checkOutAt = getEnd(report);
   const { message, info } = questionnaireUsecase.validateCheckoutTime({
     schedule,
     siteTimezone: schedule.siteTimezone ?? 'Asia/Jakarta',
@@ -106,23 +105,23 @@ async function postReport(
   pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
   try {
-    const checkOutAt = getOfflineCheckOut(report) ?? pressedAt.format();
+    const checkOutAt = getEnd(report) ?? pressedAt.format();
     const submittedAt = getSubmittedAt(firebaseReportID, pressedAt);
     const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
     // Without room on the phone, the report can still go.
-    questionnaireRepository.noteSubmission(firebaseReportID, submittedAt).catch(() => undefined);
+    questionnaireRepository.noteTimes(firebaseReportID, { submittedAt }).catch(ignore);
     const reply = await saveInTurn(firebaseReportID, () =>
       questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload }),
     );
     const payoff = reply.data?.data;
     if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
-    await within(ARRIVAL_MS, allArrived());
+    await allArrived();
     await keepAll();
     const present = reportService.getCache({ firebaseReportID });
     if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) return { state: 'changed' };
     reportService.removeCache({ firebaseReportID });
     // The network may go before the list is fetched again.
-    if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule);
+    if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule, report.totalAnswered);
     void removeUploadedFiles(report);
     return { state: 'submitted', payoff };
   } catch (error) {
@@ -142,7 +141,13 @@ export async function submitReport(
   const pressedAt = dayjs();
   const firebaseReportID = reportService.getPresentID(ground.firebaseReportID);
   const report = reportService.getCache({ firebaseReportID });
-  if (report) checkCheckOutTime(report);
+  if (report) {
+    checkCheckOutTime(report);
+    // The server may stay silent until the deadline has passed.
+    if (!getEnd(report)) {
+      questionnaireRepository.noteTimes(firebaseReportID, { pressedAt: pressedAt.toISOString() }).catch(ignore);
+    }
+  }
   return sendInRounds(ground, checksFiles, pressedAt);
 }
 

@@ -12,11 +12,11 @@ import { Pressable } from '@/ui/pressable';
 import { SectionCard } from './section-card';
 
 /** From the beginning of an audit until now. */
-export function ReportDurationCard({ startDateTime }: { startDateTime: string }) {
+export function ReportDurationCard({ startDateTime, endDateTime }: { startDateTime: string; endDateTime?: string }) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
   const start = dayjs(startDateTime);
-  const end = dayjs();
+  const end = dayjs(endDateTime);
   const moments = [
     { label: texts.startDate(), time: start },
     { label: texts.endDate(), time: end },

@@ -1,9 +1,9 @@
+import { hasUnsentAnswers } from '@/audits/reports/cached-report';
 import { type ReportUpdate } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
-import { getFingerprint } from '@/audits/reports/same-content';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { isSectionResetAtom } from './questionnaire-state';
@@ -12,10 +12,11 @@ import { isSectionResetAtom } from './questionnaire-state';
 const SECTION_RESET = "Section may have been reset by another user'";
 
 /** A section's answers are sent in any case: nobody notes what the server has of them. */
-function isKnownToServer(key: ReportKey, { questions, ...others }: ReportUpdate['payload']): boolean {
+function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUpdate['payload']): boolean {
   if (key.auditType === 'team' || Object.keys(others).length > 0) return false;
-  const { confirmed, unanswered = [], overtaken = 0 } = reportService.getCache(key)?.phoneTimes ?? {};
-  return unanswered.length === overtaken && confirmed === getFingerprint(withPresentPaths({ questions }).questions);
+  const phoneTimes = reportService.getCache(key)?.phoneTimes;
+  const { unanswered = [], overtaken = 0 } = phoneTimes ?? {};
+  return unanswered.length === overtaken && !hasUnsentAnswers({ ...withPresentPaths({ questions }), phoneTimes });
 }
 
 /** Saves answers on the server. `getPayload` is called when the earlier saves of the report have ended. */

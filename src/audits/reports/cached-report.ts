@@ -46,14 +46,17 @@ export function getEnd(report: CachedReport): string | undefined {
   return getOfflineCheckOut(report) ?? (isVoid ? undefined : dayjs(pressedAt).format());
 }
 
+/** Whether the server is not known to have had just these answers last. */
+export const hasUnsentAnswers = ({ questions, phoneTimes }: Pick<CachedReport, 'questions' | 'phoneTimes'>) =>
+  phoneTimes?.confirmed !== getFingerprint(questions);
+
 /** Whether the phone holds something that the server never had, as far as anybody knows. */
-export function hasUnsentEntries({ questions, phoneTimes, ...report }: CachedReport): boolean {
-  if (!phoneTimes?.enteredAt) return false;
+export function hasUnsentEntries(report: CachedReport): boolean {
+  if (!report.phoneTimes?.enteredAt) return false;
   // These reach the server only with the submission.
   const slots = [...(report.signatures ?? []), ...(report.selfieSignatures ?? [])];
   const hasOwnTargets = report.emailTargets?.some(({ setByAdmin }) => !setByAdmin);
-  if (report.isPendingUpload || hasOwnTargets || slots.some(({ path }) => path)) return true;
-  return phoneTimes.confirmed !== getFingerprint(questions);
+  return report.isPendingUpload || hasOwnTargets || slots.some(({ path }) => path) || hasUnsentAnswers(report);
 }
 
 /** For requests. */

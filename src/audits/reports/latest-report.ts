@@ -1,4 +1,4 @@
-import { type CachedReport } from './cached-report';
+import { type CachedReport, hasUnsentAnswers } from './cached-report';
 import { getFingerprint } from './same-content';
 
 const instant = (text: string | undefined) => Date.parse(text ?? '') || 0;
@@ -16,11 +16,8 @@ function continues({ phoneTimes }: CachedReport, other: CachedReport): boolean {
 }
 
 /** What the server has had already is never news, whatever the phone's clock says. */
-const hasNews = ({ phoneTimes, questions }: CachedReport) =>
-  !phoneTimes?.confirmed || phoneTimes.confirmed !== getFingerprint(questions);
-
 const isNewer = (copy: CachedReport, other: CachedReport) =>
-  continues(copy, other) || (!continues(other, copy) && hasNews(copy) && lastChange(copy) > lastChange(other));
+  continues(copy, other) || (!continues(other, copy) && hasUnsentAnswers(copy) && lastChange(copy) > lastChange(other));
 
 /** Slots that are filled in on the phone stay as they are there. */
 function joinSlots<Slot extends { path: string }>(phone: Slot[] | null | undefined, server: Slot[] | null | undefined) {

@@ -63,8 +63,10 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
 
   /** A whole record takes the place of the one before and gets the present time as its `datetimeUpdated`. */
   async setQuestionnaireCache(key: string, report: CachedReport): Promise<void> {
-    const fromServer = { serverUpdatedAt: report.datetimeUpdated, confirmed: getFingerprint(report.questions) };
-    const phoneTimes = report.phoneTimes ?? fromServer;
+    const phoneTimes = report.phoneTimes ?? {
+      serverUpdatedAt: report.datetimeUpdated,
+      confirmed: getFingerprint(report.questions),
+    };
     await this.replace(key, JSON.stringify({ ...report, datetimeUpdated: now(), phoneTimes }));
   }
 

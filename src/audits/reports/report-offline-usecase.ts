@@ -98,7 +98,7 @@ export class ReportOfflineUseCase {
   /** What the server does at a check-in, done with what is on the phone. Writes nothing. */
   startOfflineCheckInReport({ startCheckInReportParams, schedule, organization }: CheckInReportParams) {
     const { scheduleID, siteID, siteTimezone } = schedule;
-    const firebaseReportID = schedule.firebaseReportID || findReportOf(schedule);
+    const firebaseReportID = schedule.firebaseReportID || findReportsOf(schedule)[0];
     const reportID = firebaseReportID || this.generateOfflineReportID({ schedule });
     const known = reportService.getCache({ firebaseReportID: reportID });
     // A blank one would take the place of the answers that the server has.
@@ -182,17 +182,18 @@ export class ReportOfflineUseCase {
   }
 }
 
-/** The row may be older than its report: a list that was on its way at the check-in may have arrived after it. */
-export function findReportOf(schedule: SiteScheduleDetail): string | undefined {
+/**
+ * The present one comes first; others were reset on another phone. The row may be older than its report: a list that was
+ * on its way at the check-in may have arrived after it.
+ */
+export function findReportsOf(schedule: SiteScheduleDetail): string[] {
   const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
   // An adhoc audit can be done again on the same day, and only the reply to the submission of the first was lost.
   const isOver = ({ phoneTimes }: CachedReport) => schedule.scheduleType === 'adhoc' && phoneTimes?.submittedAt;
-  return (
-    reports
-      .filter(([, report]) => report.schedule && isSameSchedule(report.schedule, schedule) && !isOver(report))
-      // Older ones were reset on another phone.
-      .sort(([, one], [, other]) => lastChange(other) - lastChange(one))[0]?.[0]
-  );
+  return reports
+    .filter(([, report]) => report.schedule && isSameSchedule(report.schedule, schedule) && !isOver(report))
+    .sort(([, one], [, other]) => lastChange(other) - lastChange(one))
+    .map(([id]) => id);
 }
 
 function getOfflineQuestionnaire({ questionnaireID }: SiteScheduleDetail): Questionnaire {

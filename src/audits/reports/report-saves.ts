@@ -16,13 +16,3 @@ export function saveInTurn<Result>(firebaseReportID: string, save: () => Promise
 export async function settledSaves(firebaseReportID: string): Promise<void> {
   await lastSaves.get(firebaseReportID)?.catch(ignore);
 }
-
-/** Fails when the work takes longer than `atMost` ms. It goes on all the same. */
-export async function within<Result>(atMost: number | undefined, work: Promise<Result>): Promise<Result> {
-  if (atMost === undefined) return work;
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLate = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new Error(`No answer within ${atMost} ms`)), atMost);
-  });
-  return Promise.race([work, tooLate]).finally(() => clearTimeout(timer));
-}

@@ -11,24 +11,26 @@ import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
+import { within } from '@/services/api/patience';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { hasUnsentEntries } from './cached-report';
 import { offlineAuditRepository } from './offline-audit-repository';
 import { upsertOfflineReportToServerReport } from './offline-report-upload';
 import { questionnaireRepository } from './questionnaire-repository';
-import { type CheckInReportParams, findReportOf, reportOfflineUseCase } from './report-offline-usecase';
+import { type CheckInReportParams, findReportsOf, reportOfflineUseCase } from './report-offline-usecase';
 import { reportRepository } from './report-repository';
-import { saveInTurn, settledSaves, within } from './report-saves';
+import { saveInTurn, settledSaves } from './report-saves';
 import { reportService } from './report-service';
 
 const day = (date: Dayjs | string | undefined) => dayjs(date).format('YYYY-MM-DD');
 
 /** How long a person waits at the site for an answer that the phone can do without. */
 const AT_SITE_MS = 5_000;
-/** After a check-in without an answer, until there is one again. */
+/** After a check-in without an answer a shorter wait does, for half a minute: the line may only have been slow. */
 const IN_SILENCE_MS = 1_500;
-let isSilent = false;
+const SILENCE_MS = 30_000;
+let unansweredAt = -Infinity;
 
 /** Where an audit begins. Its failures say why, in words for the person. */
 export class ReportUsecase {
@@ -38,13 +40,12 @@ export class ReportUsecase {
    */
   async openReport(params: CheckInReportParams): Promise<CheckInReportResult> {
     if (params.isOfflineMode || !canGoOnAlone(params)) return this.startCheckInReport(params);
+    const isSilent = Date.now() - unansweredAt < SILENCE_MS;
     try {
-      const result = await this.startCheckInReport({ ...params, patience: isSilent ? IN_SILENCE_MS : AT_SITE_MS });
-      isSilent = false;
-      return result;
+      return await this.startCheckInReport({ ...params, patience: isSilent ? IN_SILENCE_MS : AT_SITE_MS });
     } catch (error) {
-      isSilent = !(error instanceof CheckInRefusal);
-      if (!isSilent) throw error;
+      if (error instanceof CheckInRefusal) throw error;
+      if (!isSilent) unansweredAt = Date.now();
       observabilitySentry.logEvent('No answer to a check-in', { reason: String(error) });
       const { schedule } = params;
       // The report may have got its place on the server before the answers stopped.
@@ -188,7 +189,7 @@ async function takeUpUnsentReport(
   const { firebaseReportID = '', totalAnswered } = schedule;
   // Whoever did that may have begun it anew. What was answered there since stays.
   const isElsewhere = totalAnswered || reportService.getCache({ firebaseReportID });
-  const oldID = isElsewhere ? undefined : findReportOf(schedule);
+  const oldID = isElsewhere ? undefined : findReportsOf(schedule)[0];
   if (!oldID || oldID === offlineReportID || reportService.getReportKey(oldID).auditType === 'team') return;
   await within(patience, settledSaves(oldID));
   const report = reportService.getCache({ firebaseReportID: oldID });

@@ -1,4 +1,4 @@
-import { findReportOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { findReportsOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportRepository } from '@/audits/reports/report-repository';
 import { reportService } from '@/audits/reports/report-service';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
@@ -80,11 +80,7 @@ export class ScheduleUsecase {
     await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
     reportService.removeCache({ firebaseReportID });
     // Older ones, which were reset on other phones, must not come back instead.
-    const removed = new Set<string>();
-    for (let id = findReportOf(schedule); id && !removed.has(id); id = findReportOf(schedule)) {
-      removed.add(id);
-      reportService.removeCache({ firebaseReportID: id });
-    }
+    findReportsOf(schedule).forEach((id) => reportService.removeCache({ firebaseReportID: id }));
     scheduleOfflineRepository.setNotBegun(schedule);
   }
 

@@ -2,6 +2,7 @@ import { failureText } from '@/services/api/envelope';
 import { type ApiRequest, type ApiResponse, type HttpClient } from '@/services/api/http-client';
 import { type HttpClientStatusService } from '@/services/api/http-client-status';
 import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
+import { within } from '@/services/api/patience';
 import { observabilitySentry, type TracedSpan } from '@/services/error-reports/observability-sentry';
 
 import { authStateRepository } from './auth-state';
@@ -197,18 +198,6 @@ async function traced<Result>(span: TracedSpan, work: () => Promise<Result>): Pr
   } catch (error) {
     observabilitySentry.setSpanError(span, error);
     throw error;
-  }
-}
-
-async function within<Result>(milliseconds: number, work: Promise<Result>, message: string): Promise<Result> {
-  let timer;
-  const timeout = new Promise<never>((_resolve, reject) => {
-    timer = setTimeout(() => reject(new Error(message)), milliseconds);
-  });
-  try {
-    return await Promise.race([work, timeout]);
-  } finally {
-    clearTimeout(timer);
   }
 }
 

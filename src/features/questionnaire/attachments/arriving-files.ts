@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai';
 
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
-import { within } from '@/audits/reports/report-saves';
+import { within } from '@/services/api/patience';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 

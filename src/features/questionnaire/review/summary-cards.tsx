@@ -11,7 +11,7 @@ import { Pressable } from '@/ui/pressable';
 
 import { SectionCard } from './section-card';
 
-/** From the beginning of an audit until now. */
+/** From the beginning of an audit to its end, or until now. */
 export function ReportDurationCard({ startDateTime, endDateTime }: { startDateTime: string; endDateTime?: string }) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;

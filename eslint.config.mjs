@@ -27,23 +27,34 @@ const featurePairs = {
   shell: ['auth', 'connectivity', 'home'],
 };
 
+/** An audit's life from its end to its beginning: each part may import those named here, and is known to no other. */
+const auditRooms = {
+  submission: ['answering', 'attachments', 'reports', 'schedules'],
+  'check-in': ['schedules', 'reports', 'questionnaires'],
+  answering: ['attachments', 'reports'],
+  attachments: ['reports'],
+  offline: ['schedules', 'questionnaires'],
+  schedules: ['reports'],
+  reports: ['questionnaires'],
+  questionnaires: [],
+};
+
 const features = readdirSync('./src/features', { withFileTypes: true }).filter((entry) => entry.isDirectory());
 
-const roomZones = Object.entries(rooms).map(([room, allowed]) => ({
-  target: `./src/${room}`,
-  from: './src',
-  except: [room, ...allowed].map((name) => `./${name}`),
-  message: `${room} may import only: ${allowed.join(', ') || 'its own files'}.`,
-}));
-
-const featureZones = features
-  .filter(({ name }) => name !== 'testing')
-  .map(({ name }) => ({
-    target: `./src/features/${name}`,
-    from: './src/features',
-    except: [name, 'testing', ...(featurePairs[name] ?? [])].map((feature) => `./${feature}`),
-    message: `The table in eslint.config.mjs doesn't name this pair of features.`,
+const zonesOf = (folder, rooms, everywhere = []) =>
+  Object.entries(rooms).map(([room, allowed]) => ({
+    target: `${folder}/${room}`,
+    from: folder,
+    except: [room, ...allowed, ...everywhere].map((name) => `./${name}`),
+    message: `${room} may import only: ${allowed.join(', ') || 'its own files'}.`,
   }));
+
+const featureZones = features.map(({ name }) => ({
+  target: `./src/features/${name}`,
+  from: './src/features',
+  except: [name, ...(featurePairs[name] ?? [])].map((feature) => `./${feature}`),
+  message: `The table in eslint.config.mjs doesn't name this pair of features.`,
+}));
 
 export default tseslint.config(
   { ignores: ['node_modules/', 'dist/', '.expo/', 'public/', 'test-results/', '.data/'] },
@@ -60,7 +71,9 @@ export default tseslint.config(
         'error',
         {
           zones: [
-            ...roomZones,
+            // What tests share.
+            ...zonesOf('./src', rooms, ['testing']),
+            ...zonesOf('./src/audits', auditRooms),
             ...featureZones,
             {
               target: './backend',

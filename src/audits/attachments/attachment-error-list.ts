@@ -1,18 +1,18 @@
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 
-import { type QuestionAttachmentError } from '@/audits/questionnaires/attachment-error-record';
-import {
-  questionAttachmentErrorsByIndexAtom,
-  selfieSignatureAttachmentErrorsByIndexAtom,
-  signatureAttachmentErrorsByIndexAtom,
-} from '@/audits/questionnaires/questionnaire-state';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
 import { reportService } from '@/audits/reports/report-service';
 import { envConfig } from '@/services/env-config';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
+import { type QuestionAttachmentError } from './attachment-error-record';
+import {
+  questionAttachmentErrorsByIndexAtom,
+  selfieSignatureAttachmentErrorsByIndexAtom,
+  signatureAttachmentErrorsByIndexAtom,
+} from './attachment-state';
 import { type ValidateReportAttachmentsError } from './validate-report-attachments';
 
 /** Whether the files of a report are checked before it is sent. */

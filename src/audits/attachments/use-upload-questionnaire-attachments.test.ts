@@ -1,13 +1,13 @@
 import { renderHook } from '@testing-library/react-native';
 
+import { files } from '@/platform/files';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
 import {
   questionnaireUploadProgressAtom,
   selfieSignatureAttachmentErrorsByIndexAtom,
   signatureAttachmentErrorsByIndexAtom,
-} from '@/audits/questionnaires/questionnaire-state';
-import { files } from '@/platform/files';
-import { rootStateStore } from '@/services/stores/root-state-store';
-
+} from './attachment-state';
 import { putInStorage } from './cloud-storage';
 import { useUploadQuestionnaireAttachments } from './use-upload-questionnaire-attachments';
 

@@ -1,11 +1,11 @@
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { useAuthedUser } from '@/services/users/use-authed-user';
+
 import {
   questionnaireUploadProgressAtom,
   selfieSignatureAttachmentErrorsByIndexAtom,
   signatureAttachmentErrorsByIndexAtom,
-} from '@/audits/questionnaires/questionnaire-state';
-import { rootStateStore } from '@/services/stores/root-state-store';
-import { useAuthedUser } from '@/services/users/use-authed-user';
-
+} from './attachment-state';
 import { type ReportFiles } from './report-files';
 import { type UploadResult, UploadReportAttachmentsUsecase } from './upload-report-attachments';
 import { ValidateReportAttachmentsError } from './validate-report-attachments';

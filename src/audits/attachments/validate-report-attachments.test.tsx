@@ -1,12 +1,12 @@
 import { renderHook } from '@testing-library/react-native';
 
-import { AttachmentErrorType } from '@/audits/questionnaires/attachment-error-record';
 import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
 import { files } from '@/platform/files';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
 
 import { setAttachmentErrors, useAttachmentErrorList } from './attachment-error-list';
+import { AttachmentErrorType } from './attachment-error-record';
 import { validateReportAttachments, ValidateReportAttachmentsError } from './validate-report-attachments';
 
 jest.mock('@/audits/reports/questionnaire-params-controller', () => ({

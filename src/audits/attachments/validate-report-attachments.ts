@@ -4,8 +4,7 @@ import {
   type QuestionAttachmentError,
   type SelfieAttachmentError,
   type SignatureAttachmentError,
-} from '@/audits/questionnaires/attachment-error-record';
-
+} from './attachment-error-record';
 import { isLocalFileExist } from './local-files';
 import { isStoredPath, listReportFiles, type QuestionFile, type ReportFile, type ReportFiles } from './report-files';
 

@@ -1,6 +1,6 @@
 import { atom } from 'jotai';
 
-import { type OfferedQuestionnaire } from '@/audits/reports/offline-audit-repository';
+import { type OfferedQuestionnaire } from '@/audits/questionnaires/offline-audit-repository';
 import { type ValueOf } from '@/domain/value-of';
 import { personalCell } from '@/services/stores/personal-cell';
 

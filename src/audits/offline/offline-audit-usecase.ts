@@ -1,6 +1,6 @@
 import { type QueryKey } from '@tanstack/react-query';
 
-import { offlineAuditRepository } from '@/audits/reports/offline-audit-repository';
+import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
 import { scheduleQueryKey } from '@/audits/schedules/schedule-query-key';
 import { keepAppFiles } from '@/platform/app-files';
 import { NoAnswerError } from '@/services/api/no-answer-error';

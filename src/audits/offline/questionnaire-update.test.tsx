@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderRouter } from 'expo-router/testing-library';
 
-import { offlineAuditRepository } from '@/audits/reports/offline-audit-repository';
+import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
 import { type Questionnaire } from '@/domain/questionnaire';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';

@@ -1,8 +1,9 @@
+import { StorageKey } from '@/audits/questionnaires/storage-key';
+
 import { type CachedReport } from './cached-report';
 import { QuestionnaireIndexRepository } from './questionnaire-index-repository';
 import { mapFilePaths, withPresentPaths } from './report-file-paths';
 import { getFingerprint, isSame } from './same-content';
-import { StorageKey } from './storage-key';
 
 /** What people enter. The rest of a report is computed, or comes from the server. */
 export const enteredFields = [

@@ -1,6 +1,5 @@
+import { StorageKey } from '@/audits/questionnaires/storage-key';
 import { type KeyValueStore } from '@/platform/contracts';
-
-import { StorageKey } from './storage-key';
 
 /** What the cache stands on. It imports none of it, so that it can also be measured without a phone or a browser. */
 export interface CacheGround {

@@ -1,9 +1,9 @@
-import { isSameSchedule } from '@/audits/schedules/same-schedule';
-import { type CheckInReportResult, type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
+import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
 import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { convertMinutesToTimeString } from '@/domain/durations';
 import { type Questionnaire } from '@/domain/questionnaire';
+import { isSameSchedule } from '@/domain/same-schedule';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { type ScheduleSiteStatus } from '@/domain/schedule-status';
 import { isUserWithinTheSiteRadius } from '@/domain/site-radius';
@@ -12,8 +12,8 @@ import { observabilitySentry } from '@/services/error-reports/observability-sent
 import { type Organization } from '@/services/organization/organization-settings';
 
 import { type CachedReport, getOfflineCheckOut } from './cached-report';
+import { type CheckInReportResult, type StartCheckInReportParams } from './check-in-records';
 import { lastChange } from './latest-report';
-import { offlineAuditRepository } from './offline-audit-repository';
 import { generateOfflineReport } from './offline-report';
 import { type ReportOutline } from './questionnaire-cache-repository';
 import { questionnaireRepository } from './questionnaire-repository';

@@ -1,10 +1,10 @@
+import { isSameSchedule } from '@/domain/same-schedule';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
 
-import { isSameSchedule } from './same-schedule';
 import { type ScheduleQueryParams } from './schedule-repository';
 
 export class NotOnPhoneError extends Error {

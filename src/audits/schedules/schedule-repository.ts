@@ -1,6 +1,5 @@
-import { type CachedReport, withoutPhoneTimes } from '@/audits/reports/cached-report';
-import { type Coordinates } from '@/domain/coordinates';
-import { type Report } from '@/domain/report';
+import { withoutPhoneTimes } from '@/audits/reports/cached-report';
+import { type CheckInReportResult, type StartCheckInReportParams } from '@/audits/reports/check-in-records';
 import { type ActiveScheduleDetails } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
 import { failureText } from '@/services/api/envelope';
@@ -26,37 +25,6 @@ export interface ScheduleQueryParams {
   sortFields?: string;
   sortDirections?: string;
   date?: string;
-}
-
-export interface StartCheckInReportParams {
-  coordinates: Coordinates;
-  /** "YYYY-MM-DD" */
-  date: string;
-  /** The phone's local time with its offset. */
-  deviceTimeIn: string;
-  scheduleID: string;
-  type: string;
-  metadata: {
-    deviceSettings: { automaticDateTimeSetting: string; isDeviceTimeChanged: boolean };
-    offline: {
-      isCheckInOffline: boolean;
-      isDownloadedScheduleExpired: boolean;
-      scheduleDownloadTime: string;
-      scheduleExpiryTime: string;
-    };
-  };
-  onlyCreateReport?: boolean;
-  /** A report that was begun without a network. */
-  offlineReport?: CachedReport;
-}
-
-/** A questionnaire is opened with the `firebaseReportID`, or with the `reportID` while the server has no report. */
-export interface CheckInReportResult {
-  firebaseReportID?: string;
-  reportID?: string;
-  scheduleID?: string;
-  siteID?: string;
-  report?: Report;
 }
 
 /** The reply holds all questions. */

@@ -1,3 +1,4 @@
+import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { type SiteScheduleDetail } from '@/domain/schedule';
@@ -9,7 +10,7 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
 import { NotOnPhoneError } from './schedule-offline-repository';
-import { type ScheduleQueryParams, scheduleRepository, type StartCheckInReportParams } from './schedule-repository';
+import { type ScheduleQueryParams, scheduleRepository } from './schedule-repository';
 import { scheduleUsecase } from './schedule-usecase';
 
 jest.mock('@/platform/secure-store');

@@ -1,10 +1,10 @@
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 
+import { isSameSchedule } from '@/domain/same-schedule';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { personalCell } from '@/services/stores/personal-cell';
 
-import { isSameSchedule } from './same-schedule';
 import { scheduleListController } from './schedule-list-controller';
 
 /** The row that was pressed last. It stays when its sheet closes. */

@@ -2,10 +2,10 @@ import { router, Slot, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
-import { AppFrame } from '@/features/testing/app-frame';
 import { queryClient } from '@/services/query/query-client';
 import { type AuthStatus, authStateRepository } from '@/services/session/auth-state';
 import { userQueryKey } from '@/services/users/user-query-key';
+import { AppFrame } from '@/testing/app-frame';
 
 import { AuthGuard } from './auth-guard';
 

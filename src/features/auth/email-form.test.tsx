@@ -3,10 +3,10 @@ import { fireEvent, userEvent } from '@testing-library/react-native';
 import { Slot } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
-import { AppFrame } from '@/features/testing/app-frame';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
 import { queryClient } from '@/services/query/query-client';
+import { AppFrame } from '@/testing/app-frame';
 
 import { AccountActivationScreen } from './account-activation-screen';
 import { ForgotPasswordScreen } from './forgot-password-screen';

@@ -1,10 +1,7 @@
 import { screen, userEvent, waitFor } from '@testing-library/react-native';
 import * as mockReact from 'react';
 
-import {
-  isDefaultCameraResolutionAtom,
-  selectedCameraResolutionAtom,
-} from '@/audits/questionnaires/questionnaire-state';
+import { isDefaultCameraResolutionAtom, selectedCameraResolutionAtom } from '@/audits/answering/questionnaire-state';
 import { cameraPermissions } from '@/platform/camera';
 import { type CameraProps } from '@/platform/contracts';
 import { pictures } from '@/platform/pictures';

@@ -5,13 +5,13 @@ import ZapOff from 'lucide-react-native/icons/zap-off';
 import { useRef, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { type Capture } from '@/audits/attachments/capture-result';
-import { getMediaQuality, MediaQualityMap } from '@/audits/attachments/media-quality';
 import {
   isDefaultCameraResolutionAtom,
   selectedCameraResolutionAtom,
   shouldShowMediaQualitySelectorAtom,
-} from '@/audits/questionnaires/questionnaire-state';
+} from '@/audits/answering/questionnaire-state';
+import { type Capture } from '@/audits/attachments/capture-result';
+import { getMediaQuality, MediaQualityMap } from '@/audits/attachments/media-quality';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { DeviceCamera, hasFlash } from '@/platform/camera';
 import { type CameraHandle, type CapturedPhoto } from '@/platform/contracts';

@@ -4,7 +4,6 @@ import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { Text } from 'react-native';
 
-import { AppFrame } from '@/features/testing/app-frame';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
@@ -13,6 +12,7 @@ import { authController } from '@/services/session/auth-controller';
 import { authStateRepository } from '@/services/session/auth-state';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { userQueryKey } from '@/services/users/user-query-key';
+import { AppFrame } from '@/testing/app-frame';
 
 import { HomeLayout } from './home-layout';
 import { HomePage } from './home-page';

@@ -1,6 +1,6 @@
 import { useCallback, useSyncExternalStore } from 'react';
 
-import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
+import { activeQuestionIndexAtom } from '@/audits/answering/questionnaire-state';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 export const getActiveIndex = () => rootStateStore.get(activeQuestionIndexAtom);

@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react';
 
-import { type AnswerKeeper } from '@/audits/questionnaires/answer-keeper';
-import { type AnswerSender } from '@/audits/questionnaires/answer-sender';
+import { type AnswerKeeper } from '@/audits/answering/answer-keeper';
+import { type AnswerSender } from '@/audits/answering/answer-sender';
 
 /** The two ways of the answers, to the phone and to the server. Both last as long as the answering screen. */
 interface Answering {

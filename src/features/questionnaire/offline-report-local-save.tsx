@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import Save from 'lucide-react-native/icons/save';
 import { useState } from 'react';
 
-import { presentReport } from '@/audits/questionnaires/present-report';
+import { presentReport } from '@/audits/answering/present-report';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { reportService } from '@/audits/reports/report-service';
 import { useI18nContext } from '@/i18n/i18n-context';

@@ -2,8 +2,8 @@ import { useAtomValue } from 'jotai';
 import { type ComponentProps, useLayoutEffect, useRef } from 'react';
 import { KeyboardAvoidingView, Platform, type ScrollView as ScrollViewRef } from 'react-native';
 
+import { activeQuestionIndexAtom } from '@/audits/answering/questionnaire-state';
 import { getQuestionFilePath } from '@/audits/attachments/attachment-names';
-import { activeQuestionIndexAtom } from '@/audits/questionnaires/questionnaire-state';
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { Prepared } from '@/platform/prepared';
 import { useDrawnValue } from '@/platform/use-drawn-value';

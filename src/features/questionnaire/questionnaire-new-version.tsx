@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { useIsQuestionnaireChangedQuery } from '@/audits/reports/questionnaire-version-controller';
+import { useIsQuestionnaireChangedQuery } from '@/audits/check-in/questionnaire-version-controller';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';

@@ -6,10 +6,10 @@ import { Text } from 'react-native';
 
 import { type ReportFile } from '@/audits/attachments/report-files';
 import { type UploadResult, UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
+import { reportUsecase } from '@/audits/check-in/report-usecase';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
-import { reportUsecase } from '@/audits/reports/report-usecase';
 import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
 import { I18nProvider } from '@/i18n/i18n-context';

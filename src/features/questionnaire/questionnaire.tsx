@@ -1,9 +1,9 @@
 import { memo, useState } from 'react';
 
-import { AnswerKeeper } from '@/audits/questionnaires/answer-keeper';
-import { AnswerSender } from '@/audits/questionnaires/answer-sender';
+import { AnswerKeeper } from '@/audits/answering/answer-keeper';
+import { AnswerSender } from '@/audits/answering/answer-sender';
+import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { reportService } from '@/audits/reports/report-service';
-import { useCheckInReportController } from '@/audits/schedules/check-in-report-controller';
 import { type Report } from '@/domain/report';
 
 import { AnsweringProvider } from './answering';

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
-import { presentReport } from '@/audits/questionnaires/present-report';
+import { presentReport } from '@/audits/answering/present-report';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';

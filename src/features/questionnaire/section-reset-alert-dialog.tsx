@@ -1,6 +1,6 @@
 import { useAtom } from 'jotai';
 
-import { isSectionResetAtom } from '@/audits/questionnaires/questionnaire-state';
+import { isSectionResetAtom } from '@/audits/answering/questionnaire-state';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { Button } from '@/ui';

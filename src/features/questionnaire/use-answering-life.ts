@@ -3,9 +3,9 @@ import { useFocusEffect, useNavigation } from 'expo-router';
 import { useAtomValue } from 'jotai';
 import { useCallback, useEffect } from 'react';
 
+import { shouldShowMediaQualitySelectorAtom } from '@/audits/answering/questionnaire-state';
+import { teamReportQueryKeys } from '@/audits/answering/team-section-progress';
 import { setAttachmentErrors } from '@/audits/attachments/attachment-error-list';
-import { shouldShowMediaQualitySelectorAtom } from '@/audits/questionnaires/questionnaire-state';
-import { teamReportQueryKeys } from '@/audits/questionnaires/team-section-progress';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { reportService } from '@/audits/reports/report-service';

@@ -1,10 +1,7 @@
 import { useAtom } from 'jotai';
 import { useEffect } from 'react';
 
-import {
-  isDefaultCameraResolutionAtom,
-  selectedCameraResolutionAtom,
-} from '@/audits/questionnaires/questionnaire-state';
+import { isDefaultCameraResolutionAtom, selectedCameraResolutionAtom } from '@/audits/answering/questionnaire-state';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
 
 /** What the organisation says about photos holds again after each use of the camera. */

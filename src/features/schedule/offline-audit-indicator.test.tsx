@@ -1,11 +1,11 @@
 import { userEvent } from '@testing-library/react-native';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
-import { AppFrame } from '@/features/testing/app-frame';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { rootStateStore } from '@/services/stores/root-state-store';
+import { AppFrame } from '@/testing/app-frame';
 
 import { OfflineAuditIndicator } from './offline-audit-indicator';
 import { QuestionnaireUpdateInfoModal } from './questionnaire-update-info-modal';

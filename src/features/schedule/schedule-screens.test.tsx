@@ -7,7 +7,6 @@ import { NotOnPhoneError } from '@/audits/schedules/schedule-offline-repository'
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails } from '@/domain/schedule-lists';
-import { AppFrame } from '@/features/testing/app-frame';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { organizationUsecase } from '@/services/organization/organization-settings';
@@ -15,6 +14,7 @@ import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { userQueryKey } from '@/services/users/user-query-key';
+import { AppFrame } from '@/testing/app-frame';
 
 import { ScheduleFilterOptionScreen } from './schedule-filter-option-screen';
 import { ScheduleFilteredScreen } from './schedule-filtered-screen';

@@ -1,13 +1,13 @@
 import { useAtomValue } from 'jotai';
 
-import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import {
   type ConditionalFileError,
   type ConditionalQuestionError,
   type QuestionAttachmentError,
   type QuestionFileError,
-} from '@/audits/questionnaires/attachment-error-record';
-import { questionAttachmentErrorsByIndexAtom } from '@/audits/questionnaires/questionnaire-state';
+} from '@/audits/attachments/attachment-error-record';
+import { questionAttachmentErrorsByIndexAtom } from '@/audits/attachments/attachment-state';
+import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { type FieldPath } from '@/features/questionnaire/report-form';
 import { rootStateStore } from '@/services/stores/root-state-store';
 

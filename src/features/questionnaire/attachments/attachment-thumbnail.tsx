@@ -4,11 +4,11 @@ import Play from 'lucide-react-native/icons/play';
 import { type PropsWithChildren, type ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { type ArrivingFile } from '@/audits/attachments/arriving-files';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, routerFonts } from '@/ui';
 
-import { type ArrivingFile } from './arriving-files';
 import { AttachmentPicture, BrokenFile } from './attachment-picture';
 
 /** Small pictures side by side, in as many rows as they need. */

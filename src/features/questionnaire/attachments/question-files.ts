@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 
+import { presentReport } from '@/audits/answering/present-report';
 import { getAttachmentMetadataKey } from '@/audits/attachments/attachment-metadata';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
-import { presentReport } from '@/audits/questionnaires/present-report';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { useActiveQuestionProgressTrigger } from '@/features/questionnaire/progress-trigger';
 import { type FieldPath, ReportForm, useReportForm } from '@/features/questionnaire/report-form';

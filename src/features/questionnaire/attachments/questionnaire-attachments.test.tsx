@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, screen, userEvent, waitFor } from '@testing-library/react-native';
 import { File, Paths } from 'expo-file-system';
 
-import { questionAttachmentErrorsByIndexAtom } from '@/audits/questionnaires/questionnaire-state';
+import { questionAttachmentErrorsByIndexAtom } from '@/audits/attachments/attachment-state';
 import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
 import { OpenQuestionProvider, useOpenedQuestion } from '@/features/questionnaire/question/open-question';

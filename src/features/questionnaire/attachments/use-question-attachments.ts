@@ -1,3 +1,4 @@
+import { showArriving, useArrivingFiles } from '@/audits/attachments/arriving-files';
 import { type Intake, pickDocuments, pickImages, storeCapture } from '@/audits/attachments/attachment-intake';
 import { removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
 import { type Capture } from '@/audits/attachments/capture-result';
@@ -12,7 +13,6 @@ import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { useToastController } from '@/ui';
 
-import { showArriving, useArrivingFiles } from './arriving-files';
 import { removeQuestionAttachmentError } from './attachment-marks';
 import { changeFiles, findFile } from './question-files';
 

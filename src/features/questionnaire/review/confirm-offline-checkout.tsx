@@ -1,9 +1,10 @@
 import { useMutation } from '@tanstack/react-query';
 
+import { allArrived } from '@/audits/attachments/arriving-files';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
-import { allArrived } from '@/features/questionnaire/attachments/arriving-files';
+import { getFailureText } from '@/audits/submission/submission-failure';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -13,7 +14,6 @@ import { Button } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
 import { fixedTexts } from './fixed-texts';
-import { getFailureText } from './submission-failure';
 import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-check';
 
 /** Ends an audit without a network. It says that the report is saved when it is. */

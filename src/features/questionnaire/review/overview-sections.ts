@@ -1,4 +1,4 @@
-import { QuestionnaireOverviewTab } from '@/audits/questionnaires/questionnaire-state';
+import { QuestionnaireOverviewTab } from '@/audits/answering/questionnaire-state';
 import { type Question } from '@/domain/question';
 
 import { type ListedQuestion, listQuestions } from './listed-questions';

@@ -5,8 +5,9 @@ import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { padZeroes } from '@/audits/attachments/attachment-names';
-import { useShowScheduleList } from '@/audits/reports/questionnaire-version-controller';
+import { useShowScheduleList } from '@/audits/check-in/questionnaire-version-controller';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { readPayoff } from '@/audits/submission/payoff-data';
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
@@ -15,7 +16,6 @@ import { FlagVariant } from '@/ui/glyphs';
 import { useBackPress } from '@/ui/use-back-press';
 
 import { npsController } from './nps-controller';
-import { readPayoff } from './payoff-data';
 
 const TIME = 'hh:mm A Z';
 

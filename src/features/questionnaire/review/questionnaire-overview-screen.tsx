@@ -3,7 +3,7 @@ import ChevronsUpDown from 'lucide-react-native/icons/chevrons-up-down';
 import { useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { QuestionnaireOverviewTab } from '@/audits/questionnaires/questionnaire-state';
+import { QuestionnaireOverviewTab } from '@/audits/answering/questionnaire-state';
 import { getQuestionFlagCountPerCategory } from '@/domain/flag-counts';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { SectionResetAlertDialog } from '@/features/questionnaire/section-reset-alert-dialog';

@@ -3,9 +3,9 @@ import Plus from 'lucide-react-native/icons/plus';
 import { useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { activeTabAtom } from '@/audits/answering/questionnaire-state';
 import { useAttachmentErrorList } from '@/audits/attachments/attachment-error-list';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
-import { activeTabAtom } from '@/audits/questionnaires/questionnaire-state';
 import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { getQuestionFlagColor } from '@/domain/question-flag';
 import { useReportAddress } from '@/features/questionnaire/report-address';

@@ -1,7 +1,7 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 
-import { presentReport } from '@/audits/questionnaires/present-report';
+import { presentReport } from '@/audits/answering/present-report';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { reportService } from '@/audits/reports/report-service';
 import { useReportAddress } from '@/features/questionnaire/report-address';

@@ -1,12 +1,11 @@
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
+import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
-import { useCheckInReportController } from '@/audits/schedules/check-in-report-controller';
+import { type SubmissionGround } from '@/audits/submission/submit-report';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { firebaseReportIDCheckerAtom } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
-
-import { type SubmissionGround } from './submit-report';
 
 /** The screen's report, with the id that it gets on the way. */
 export function useSubmissionGround(): SubmissionGround {

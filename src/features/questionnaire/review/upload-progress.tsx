@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai';
 
-import { questionnaireUploadProgressAtom } from '@/audits/questionnaires/questionnaire-state';
+import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { AlertDialog, Paragraph, ProgressBar, styled, XStack } from '@/ui';
 

@@ -5,7 +5,7 @@ import {
   activeTabAtom,
   QuestionnaireOverviewTab,
   showRequiredQuestionsOnlyAtom,
-} from '@/audits/questionnaires/questionnaire-state';
+} from '@/audits/answering/questionnaire-state';
 import { type Question } from '@/domain/question';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type TabItem } from '@/ui';

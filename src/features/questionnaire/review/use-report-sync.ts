@@ -1,10 +1,10 @@
 import { useMutation } from '@tanstack/react-query';
 
+import { syncReport } from '@/audits/submission/submit-report';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useToastController } from '@/ui';
 
 import { traced, useSubmissionGround } from './submission-ground';
-import { syncReport } from './submit-report';
 
 /** Brings a checked-out report to the server before it is submitted. */
 export function useReportSync() {

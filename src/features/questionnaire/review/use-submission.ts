@@ -5,20 +5,20 @@ import {
   setAttachmentErrors,
   usePrevalidateReportAttachmentController,
 } from '@/audits/attachments/attachment-error-list';
-import { questionnaireUploadProgressAtom } from '@/audits/questionnaires/questionnaire-state';
-import { useShowScheduleList } from '@/audits/reports/questionnaire-version-controller';
+import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
+import { useShowScheduleList } from '@/audits/check-in/questionnaire-version-controller';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { payoffHref } from '@/audits/submission/payoff-data';
+import { getFailureText } from '@/audits/submission/submission-failure';
+import { type SubmissionResult, submitReport, submitRest } from '@/audits/submission/submit-report';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { hrefText } from '@/services/navigation/href';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { payoffHref } from './payoff-data';
-import { getFailureText } from './submission-failure';
 import { traced, useSubmissionGround } from './submission-ground';
-import { type SubmissionResult, submitReport, submitRest } from './submit-report';
 import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-check';
 
 const SUBMIT = ['submit-report'];

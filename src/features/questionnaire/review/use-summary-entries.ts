@@ -1,12 +1,12 @@
 import { useAtom } from 'jotai';
 
 import { getReportFolder } from '@/audits/attachments/attachment-names';
-import { cameraHref, type Capture, useCapture } from '@/audits/attachments/capture-result';
-import { processFile } from '@/audits/attachments/local-files';
 import {
   selfieSignatureAttachmentErrorsByIndexAtom,
   signatureAttachmentErrorsByIndexAtom,
-} from '@/audits/questionnaires/questionnaire-state';
+} from '@/audits/attachments/attachment-state';
+import { cameraHref, type Capture, useCapture } from '@/audits/attachments/capture-result';
+import { processFile } from '@/audits/attachments/local-files';
 import { reportService } from '@/audits/reports/report-service';
 import { type Signature } from '@/domain/signatures';
 import { useReportAddress } from '@/features/questionnaire/report-address';

@@ -1,8 +1,8 @@
 import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 
+import { getCheckInPosition } from '@/audits/check-in/check-in-report-controller';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
-import { getCheckInPosition } from '@/audits/schedules/check-in-report-controller';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';

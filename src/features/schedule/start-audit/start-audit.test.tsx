@@ -2,11 +2,10 @@ import { fireEvent, userEvent } from '@testing-library/react-native';
 import { Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
+import { reportUsecase } from '@/audits/check-in/report-usecase';
 import { reportService } from '@/audits/reports/report-service';
-import { reportUsecase } from '@/audits/reports/report-usecase';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type SiteScheduleDetail } from '@/domain/schedule';
-import { AppFrame } from '@/features/testing/app-frame';
 import { location as deviceLocation } from '@/platform/location';
 import { useNetworkState } from '@/platform/network-state';
 import {
@@ -18,6 +17,7 @@ import { locationAtom } from '@/services/location/location-state';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
+import { AppFrame } from '@/testing/app-frame';
 
 import { ScheduleStartReport } from './schedule-start-report';
 import { confirmStartReport, hideStartReportConfirmation } from './start-sheet-state';

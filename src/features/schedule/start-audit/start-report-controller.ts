@@ -2,9 +2,9 @@ import { useIsMutating, useMutation } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 
+import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { CheckOutError, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
-import { useCheckInReportController } from '@/audits/schedules/check-in-report-controller';
 import { selectedScheduleAtom, useSelectedSchedule } from '@/audits/schedules/selected-schedule';
 import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';

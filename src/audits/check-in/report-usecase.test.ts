@@ -1,6 +1,11 @@
-import { StorageKey } from '@/audits/reports/storage-key';
+import { StorageKey } from '@/audits/questionnaires/storage-key';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { saveInTurn } from '@/audits/reports/report-saves';
+import { reportService } from '@/audits/reports/report-service';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import { type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
@@ -11,11 +16,6 @@ import { type ApiResponse } from '@/services/api/http-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
-import { type CachedReport } from './cached-report';
-import { questionnaireRepository } from './questionnaire-repository';
-import { reportOfflineUseCase } from './report-offline-usecase';
-import { saveInTurn } from './report-saves';
-import { reportService } from './report-service';
 import { reportUsecase } from './report-usecase';
 
 jest.mock('@/platform/secure-store');

@@ -1,5 +1,8 @@
-import { updateReport } from '@/audits/questionnaires/report-update';
-import { type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
+import { updateReport } from '@/audits/answering/report-update';
+import { reportUsecase } from '@/audits/check-in/report-usecase';
+import { StorageKey } from '@/audits/questionnaires/storage-key';
+import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
+import { reportService } from '@/audits/reports/report-service';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type Report } from '@/domain/report';
 import { type SiteScheduleDetail } from '@/domain/schedule';
@@ -8,10 +11,6 @@ import { type ApiResponse } from '@/services/api/http-client';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
-
-import { reportService } from './report-service';
-import { reportUsecase } from './report-usecase';
-import { StorageKey } from './storage-key';
 
 jest.mock('@/platform/secure-store');
 

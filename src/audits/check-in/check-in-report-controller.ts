@@ -2,7 +2,8 @@ import { useCallback } from 'react';
 
 import { type CheckInReportParams, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
-import { reportUsecase } from '@/audits/reports/report-usecase';
+import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { selectedScheduleAtom } from '@/audits/schedules/selected-schedule';
 import { type Coordinates } from '@/domain/coordinates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { currentLL } from '@/i18n/i18n-context';
@@ -14,8 +15,7 @@ import { useUserOrganizationQuery } from '@/services/organization/organization-s
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { buildCheckInParams } from './check-in-params';
-import { scheduleListController } from './schedule-list-controller';
-import { selectedScheduleAtom } from './selected-schedule';
+import { reportUsecase } from './report-usecase';
 
 type GetLocation = ReturnType<typeof useLocationController>['getLocation'];
 

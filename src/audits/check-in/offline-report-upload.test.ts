@@ -1,5 +1,7 @@
+import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { reportService } from '@/audits/reports/report-service';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import { type StartCheckInReportParams } from '@/audits/schedules/schedule-repository';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { files } from '@/platform/files';
@@ -8,8 +10,6 @@ import { type ApiResponse } from '@/services/api/http-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
-import { reportOfflineUseCase } from './report-offline-usecase';
-import { reportService } from './report-service';
 import { reportUsecase } from './report-usecase';
 
 jest.mock('@/platform/secure-store');

@@ -1,11 +1,13 @@
-import { buildCheckInParams } from '@/audits/schedules/check-in-params';
+import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
+import { hasUnsentEntries } from '@/audits/reports/cached-report';
+import { type CheckInReportResult } from '@/audits/reports/check-in-records';
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { type CheckInReportParams, findReportsOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { reportRepository } from '@/audits/reports/report-repository';
+import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
+import { reportService } from '@/audits/reports/report-service';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import {
-  CheckInRefusal,
-  type CheckInReportResult,
-  getCheckInFailure,
-  scheduleRepository,
-} from '@/audits/schedules/schedule-repository';
+import { CheckInRefusal, getCheckInFailure, scheduleRepository } from '@/audits/schedules/schedule-repository';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs } from '@/domain/dates';
@@ -14,14 +16,8 @@ import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { within } from '@/services/api/patience';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
-import { hasUnsentEntries } from './cached-report';
-import { offlineAuditRepository } from './offline-audit-repository';
+import { buildCheckInParams } from './check-in-params';
 import { upsertOfflineReportToServerReport } from './offline-report-upload';
-import { questionnaireRepository } from './questionnaire-repository';
-import { type CheckInReportParams, findReportsOf, reportOfflineUseCase } from './report-offline-usecase';
-import { reportRepository } from './report-repository';
-import { saveInTurn, settledSaves } from './report-saves';
-import { reportService } from './report-service';
 
 const day = (date: Dayjs | string | undefined) => dayjs(date).format('YYYY-MM-DD');
 

@@ -1,3 +1,6 @@
+import { keepAll } from '@/audits/answering/answer-keeper';
+import { updateReport } from '@/audits/answering/report-update';
+import { allArrived } from '@/audits/attachments/arriving-files';
 import { enterStoredPaths } from '@/audits/attachments/enter-stored-paths';
 import {
   isStoredPath,
@@ -12,8 +15,6 @@ import {
   validateReportAttachments,
   ValidateReportAttachmentsError,
 } from '@/audits/attachments/validate-report-attachments';
-import { keepAll } from '@/audits/questionnaires/answer-keeper';
-import { updateReport } from '@/audits/questionnaires/report-update';
 import { type CachedReport, getEnd } from '@/audits/reports/cached-report';
 import { enteredFields } from '@/audits/reports/questionnaire-cache-repository';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
@@ -24,7 +25,6 @@ import { reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { type Dayjs, dayjs } from '@/domain/dates';
-import { allArrived } from '@/features/questionnaire/attachments/arriving-files';
 
 import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';

@@ -4,7 +4,7 @@ import { type ReactNode } from 'react';
 
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
-import { reportUsecase } from '@/audits/reports/report-usecase';
+import { selectedScheduleAtom } from '@/audits/schedules/selected-schedule';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { I18nProvider } from '@/i18n/i18n-context';
 import { loadLocaleAsync } from '@/i18n/locales';
@@ -17,7 +17,7 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 
 import { useCheckInReportController } from './check-in-report-controller';
-import { selectedScheduleAtom } from './selected-schedule';
+import { reportUsecase } from './report-usecase';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/services/location/use-location-controller', () => ({ useLocationController: jest.fn() }));

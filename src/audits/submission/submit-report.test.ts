@@ -1,5 +1,6 @@
+import { AnswerKeeper } from '@/audits/answering/answer-keeper';
+import { showArriving } from '@/audits/attachments/arriving-files';
 import { type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
-import { AnswerKeeper } from '@/audits/questionnaires/answer-keeper';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
@@ -7,7 +8,6 @@ import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-r
 import { dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
-import { showArriving } from '@/features/questionnaire/attachments/arriving-files';
 import { files } from '@/platform/files';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';

@@ -1,15 +1,15 @@
 import { useMutation, useQuery } from '@tanstack/react-query';
 import { router, useNavigation } from 'expo-router';
 
-import { getCheckInPosition } from '@/audits/schedules/check-in-report-controller';
+import { useFirebaseReportIDParamController } from '@/audits/reports/questionnaire-params-controller';
+import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { useLocationController } from '@/services/location/use-location-controller';
 import { hrefText } from '@/services/navigation/href';
 import { ROUTE } from '@/services/navigation/routes';
 import { queryClient } from '@/services/query/query-client';
 
-import { useFirebaseReportIDParamController } from './questionnaire-params-controller';
-import { reportService } from './report-service';
+import { getCheckInPosition } from './check-in-report-controller';
 import { reportUsecase } from './report-usecase';
 
 const REDO = ['schedules', 'redo-report'];

@@ -1,4 +1,4 @@
-import { type SiteScheduleDetail } from '@/domain/schedule';
+import { type SiteScheduleDetail } from './schedule';
 
 /** Whether two rows are the same audit on the same day. */
 export const isSameSchedule = (one: SiteScheduleDetail, other: SiteScheduleDetail): boolean =>

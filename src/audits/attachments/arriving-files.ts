@@ -1,9 +1,10 @@
 import { useAtomValue } from 'jotai';
 
-import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { within } from '@/services/api/patience';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { type QuestionFileKind } from './report-files';
 
 /** A file that was taken or picked, and isn't in its place yet. */
 export interface ArrivingFile {

@@ -1,20 +1,15 @@
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { type CheckInReportResult, type StartCheckInReportParams } from '@/audits/reports/check-in-records';
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { mapFilePaths, rememberMove, withPresentPaths } from '@/audits/reports/report-file-paths';
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { reportService } from '@/audits/reports/report-service';
+import { getFingerprint } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import {
-  type CheckInReportResult,
-  getCheckInFailure,
-  scheduleRepository,
-  type StartCheckInReportParams,
-} from '@/audits/schedules/schedule-repository';
+import { getCheckInFailure, scheduleRepository } from '@/audits/schedules/schedule-repository';
 import { type Report } from '@/domain/report';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-
-import { type CachedReport } from './cached-report';
-import { questionnaireRepository } from './questionnaire-repository';
-import { mapFilePaths, rememberMove, withPresentPaths } from './report-file-paths';
-import { reportOfflineUseCase } from './report-offline-usecase';
-import { reportService } from './report-service';
-import { getFingerprint } from './same-content';
 
 interface Upload {
   offlineReport: CachedReport;

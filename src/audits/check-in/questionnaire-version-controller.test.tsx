@@ -3,6 +3,7 @@ import { Navigator, router, Slot, Stack } from 'expo-router';
 import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
+import { reportService } from '@/audits/reports/report-service';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
 import { useLocationController } from '@/services/location/use-location-controller';
@@ -10,7 +11,6 @@ import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { useRedoReport } from './questionnaire-version-controller';
-import { reportService } from './report-service';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/services/location/use-location-controller', () => ({ useLocationController: jest.fn() }));

@@ -1,8 +1,7 @@
+import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
 import { type Coordinates } from '@/domain/coordinates';
 import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
-
-import { type StartCheckInReportParams } from './schedule-repository';
 
 const DAY = 'YYYY-MM-DD';
 

@@ -20,10 +20,12 @@ const rooms = {
   domain: [],
 };
 
+/** These are there for all features. Each of them may use those after it. */
+const sharedFeatures = ['review', 'camera', 'attachments', 'filtering'];
+
 /** Which feature may use another one, and then only what that one offers on purpose. */
 const featurePairs = {
   auth: ['settings'],
-  questionnaire: ['camera'],
   shell: ['auth', 'connectivity', 'home'],
 };
 
@@ -52,7 +54,9 @@ const zonesOf = (folder, rooms, everywhere = []) =>
 const featureZones = features.map(({ name }) => ({
   target: `./src/features/${name}`,
   from: './src/features',
-  except: [name, ...(featurePairs[name] ?? [])].map((feature) => `./${feature}`),
+  except: [...[name, ...(featurePairs[name] ?? [])], ...sharedFeatures.slice(sharedFeatures.indexOf(name) + 1)].map(
+    (feature) => `./${feature}`,
+  ),
   message: `The table in eslint.config.mjs doesn't name this pair of features.`,
 }));
 

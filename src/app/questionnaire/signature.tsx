@@ -1,1 +1,1 @@
-export { SignatureScreen as default } from '@/features/questionnaire/review/signature-screen';
+export { SignatureScreen as default } from '@/features/review/signature-screen';

@@ -2,14 +2,14 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { type ReactNode } from 'react';
 
-import { attachmentRepository } from '@/audits/reports/attachment-repository';
 import { rememberMove } from '@/audits/reports/report-file-paths';
 import { files } from '@/platform/files';
+import { attachmentRepository } from '@/services/files/attachment-repository';
 import { queryClient } from '@/services/query/query-client';
 
 import { useAttachmentAddress } from './attachment-address';
 
-jest.mock('@/audits/reports/attachment-repository', () => ({
+jest.mock('@/services/files/attachment-repository', () => ({
   attachmentRepository: { getAttachmentSignedUrl: jest.fn() },
 }));
 const getSigned = jest.mocked(attachmentRepository.getAttachmentSignedUrl);

@@ -1,11 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
-import { attachmentRepository } from '@/audits/reports/attachment-repository';
 import { files } from '@/platform/files';
+import { attachmentRepository } from '@/services/files/attachment-repository';
+import { isLocalFileExist } from '@/services/files/local-files';
 import { queryClient } from '@/services/query/query-client';
 
-import { isLocalFileExist } from './local-files';
 import { isStoredPath } from './report-files';
 import { getLocalPath } from './uploaded-files';
 

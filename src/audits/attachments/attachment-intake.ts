@@ -4,11 +4,11 @@ import { filePickers } from '@/platform/file-pickers';
 import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { getExtension } from '@/services/files/file-names';
+import { moveFile, removeRootFolderUnusedImagesBatch } from '@/services/files/local-files';
+import { MediaQualityMap } from '@/services/files/media-quality';
 
 import { addAttachmentMetadata } from './attachment-metadata';
-import { getExtension } from './attachment-names';
-import { moveFile, removeRootFolderUnusedImagesBatch } from './local-files';
-import { MediaQualityMap } from './media-quality';
 
 /** Where new files go. */
 export interface AttachmentPlace {

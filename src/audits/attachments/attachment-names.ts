@@ -1,6 +1,4 @@
-import { dayjs } from '@/domain/dates';
-
-export const padZeroes = (value: number | string, width: number): string => String(value).padStart(width, '0');
+import { padZeroes } from '@/services/files/file-names';
 
 /** "Q003", and "Q003-CQ001" for its first follow-up question. Positions count from 0. */
 export function getQuestionSerialNumber(position: number, followUpPosition?: number): string {
@@ -27,37 +25,3 @@ export function getQuestionFilePath(
 /** Holds all files of a report. */
 export const getReportFolder = (siteID: string, firebaseReportID: string) =>
   `${asFolder(siteID)}/${asFolder(firebaseReportID)}`;
-
-/** Local time, to the second. */
-export const timeStamp = () => dayjs().format('YYYYMMDD-HHmmss');
-
-/** The name of the next file at a position, without its extension. */
-export const getQuestionAttachmentPath = (position: number, base: string) =>
-  `${base}-${padZeroes(position + 1, 3)}-${timeStamp()}`;
-
-/** What a file's name says about its kind. Other people named some of these files. */
-export const getExtension = (name: string) => name.slice(name.lastIndexOf('.') + 1).replace(/[^a-z0-9]/gi, '');
-
-/** The path without its last part. */
-export const getFolderPath = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/')));
-
-const mimeTypes: Record<string, string> = {
-  gif: 'image/gif',
-  jpg: 'image/jpeg',
-  jpeg: 'image/jpeg',
-  png: 'image/png',
-  webp: 'image/webp',
-  pdf: 'application/pdf',
-  doc: 'application/msword',
-  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-  xls: 'application/vnd.ms-excel',
-  xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-  csv: 'text/csv',
-  mp4: 'video/mp4',
-  mov: 'video/quicktime',
-  avi: 'video/x-msvideo',
-  webm: 'video/webm',
-};
-
-/** Empty for a kind that the app doesn't know. */
-export const getMimeType = (name: string): string => mimeTypes[getExtension(name).toLowerCase()] ?? '';

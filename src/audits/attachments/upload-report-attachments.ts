@@ -1,8 +1,8 @@
 import { reportService } from '@/audits/reports/report-service';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { isInStorage, putInStorage, RETRY_TIME } from '@/services/files/cloud-storage';
+import { extractRelativePath, isLocalFileExist } from '@/services/files/local-files';
 
-import { isInStorage, putInStorage, RETRY_TIME } from './cloud-storage';
-import { extractRelativePath, isLocalFileExist } from './local-files';
 import { isStoredPath, listReportFiles, type ReportFile, type ReportFiles, type StoredPaths } from './report-files';
 
 /** The folders of cloud storage. */

@@ -1,6 +1,6 @@
 import { getPresentPath } from '@/audits/reports/report-file-paths';
+import { deleteAttachmentByURI, extractRelativePath } from '@/services/files/local-files';
 
-import { deleteAttachmentByURI, extractRelativePath } from './local-files';
 import { isStoredPath, listReportFiles, type ReportFiles } from './report-files';
 
 /** An uploaded file also stays where it was on the phone that sent it, until its report is submitted. */

@@ -1,6 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 
 import { files } from '@/platform/files';
+import { putInStorage } from '@/services/files/cloud-storage';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import {
@@ -8,14 +9,13 @@ import {
   selfieSignatureAttachmentErrorsByIndexAtom,
   signatureAttachmentErrorsByIndexAtom,
 } from './attachment-state';
-import { putInStorage } from './cloud-storage';
 import { useUploadQuestionnaireAttachments } from './use-upload-questionnaire-attachments';
 
 jest.mock('@/services/error-reports/observability-sentry');
 jest.mock('@/services/users/use-authed-user', () => ({
   useAuthedUser: () => ({ data: { organizationID: 'juniper-corner' } }),
 }));
-jest.mock('./cloud-storage', () => ({ putInStorage: jest.fn() }));
+jest.mock('@/services/files/cloud-storage', () => ({ putInStorage: jest.fn() }));
 
 test('each run counts anew, and a slot whose file is gone gets its mark', async () => {
   await files.write('site42/rep7/there.png', '');

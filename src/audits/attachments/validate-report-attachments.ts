@@ -1,3 +1,5 @@
+import { isLocalFileExist } from '@/services/files/local-files';
+
 import {
   AttachmentErrorType,
   type ConditionalFileError,
@@ -5,7 +7,6 @@ import {
   type SelfieAttachmentError,
   type SignatureAttachmentError,
 } from './attachment-error-record';
-import { isLocalFileExist } from './local-files';
 import { isStoredPath, listReportFiles, type QuestionFile, type ReportFile, type ReportFiles } from './report-files';
 
 const messages = {

@@ -15,7 +15,7 @@ import { storage } from '@/services/stores/storage';
 import { type SubmissionGround, submitReport, submitRest } from './submit-report';
 
 jest.mock('@/platform/secure-store');
-jest.mock('@/audits/attachments/cloud-storage', () => ({}));
+jest.mock('@/services/files/cloud-storage', () => ({}));
 
 const post = jest.spyOn(questionnaireRepository, 'submitQuestionnaire');
 const accept = () => post.mockResolvedValueOnce({ data: { data: { siteName: 'Shop' } } } as never);

@@ -1,6 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import { putInStorage } from '@/audits/attachments/cloud-storage';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { reportService } from '@/audits/reports/report-service';
 import { type Report } from '@/domain/report';
@@ -8,6 +7,7 @@ import { files } from '@/platform/files';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { putInStorage } from '@/services/files/cloud-storage';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
@@ -15,7 +15,7 @@ import { storage } from '@/services/stores/storage';
 import { progressAtom, useSyncInProgressQuestionnaire } from './use-sync-in-progress-questionnaire';
 
 jest.mock('@/platform/secure-store');
-jest.mock('@/audits/attachments/cloud-storage', () => ({ putInStorage: jest.fn() }));
+jest.mock('@/services/files/cloud-storage', () => ({ putInStorage: jest.fn() }));
 jest.mock('@/services/users/use-authed-user', () => ({ useAuthedUser: () => ({ data: { organizationID: 'org' } }) }));
 
 const { client } = apiClient;

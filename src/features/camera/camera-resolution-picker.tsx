@@ -1,7 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 
-import { MediaQuality } from '@/audits/attachments/media-quality';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { MediaQuality } from '@/services/files/media-quality';
 import { Button, color } from '@/ui';
 import { OptionMenu } from '@/ui/option-menu';
 

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-import { handOverCapture } from '@/audits/attachments/capture-result';
+import { handOverCapture } from '@/services/files/capture-result';
 import { useRouter } from '@/services/navigation/use-router';
 
 import { Camera } from './camera';

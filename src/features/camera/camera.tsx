@@ -1,4 +1,4 @@
-import { type Capture } from '@/audits/attachments/capture-result';
+import { type Capture } from '@/services/files/capture-result';
 import { Spinner, Text, YStack } from '@/ui';
 
 import { cameraTexts } from './camera-texts';

@@ -10,12 +10,12 @@ import {
   selectedCameraResolutionAtom,
   shouldShowMediaQualitySelectorAtom,
 } from '@/audits/answering/questionnaire-state';
-import { type Capture } from '@/audits/attachments/capture-result';
-import { getMediaQuality, MediaQualityMap } from '@/audits/attachments/media-quality';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { DeviceCamera, hasFlash } from '@/platform/camera';
 import { type CameraHandle, type CapturedPhoto } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { type Capture } from '@/services/files/capture-result';
+import { getMediaQuality, MediaQualityMap } from '@/services/files/media-quality';
 import { locationAtom } from '@/services/location/location-state';
 import { useLocationController } from '@/services/location/use-location-controller';
 import { Circle, color, Spinner, useToastController, View, XStack, YStack } from '@/ui';

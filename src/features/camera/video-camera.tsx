@@ -3,12 +3,13 @@ import Video from 'lucide-react-native/icons/video';
 import { useEffect, useRef, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { type Capture } from '@/audits/attachments/capture-result';
+import { VideoPlayer } from '@/features/attachments/video-player';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { DeviceCamera } from '@/platform/camera';
 import { type CameraHandle } from '@/platform/contracts';
 import { pictures } from '@/platform/pictures';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { type Capture } from '@/services/files/capture-result';
 import { Circle, color, Text, Title, useToastController, View, YStack } from '@/ui';
 
 import {
@@ -19,7 +20,6 @@ import {
   ZoomLabel,
 } from './camera-controls';
 import { PinchSurface, usePinchZoom } from './pinch-zoom';
-import { VideoPlayer } from './video-player';
 
 const LONGEST = 60;
 

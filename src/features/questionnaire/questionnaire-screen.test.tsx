@@ -30,7 +30,7 @@ import { useOpenQuestion } from './use-open-question';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
-jest.mock('@/audits/attachments/cloud-storage', () => ({}));
+jest.mock('@/services/files/cloud-storage', () => ({}));
 jest.mock('@/features/questionnaire/attachments/questionnaire-attachments', () => ({
   QuestionnaireAttachments: () => null,
 }));

@@ -29,9 +29,12 @@ jest.mock('@/features/questionnaire/report-address', () => ({
   useReportAddress: () => ({ siteID: 'shop', firebaseReportID: 'one', auditType: 'single' }),
 }));
 // Pictures need a real device, or a browser.
-jest.mock('./attachment-picture', () => ({ AttachmentPicture: () => null, BrokenFile: () => null }));
+jest.mock('@/features/attachments/attachment-picture', () => ({
+  AttachmentPicture: () => null,
+  BrokenFile: () => null,
+}));
 jest.mock('@/features/camera/camera-sheet', () => ({}));
-jest.mock('@/features/camera/video-player', () => ({}));
+jest.mock('@/features/attachments/video-player', () => ({}));
 
 const path = ['questions', 0];
 

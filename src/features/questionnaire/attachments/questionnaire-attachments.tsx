@@ -1,19 +1,23 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { type Capture } from '@/audits/attachments/capture-result';
 import { questionFileKinds } from '@/audits/attachments/report-files';
 import { type Question } from '@/domain/question';
+import { AddButtons } from '@/features/attachments/add-buttons';
+import { AttachmentOptions, type SelectedFile } from '@/features/attachments/attachment-options';
+import {
+  ArrivingThumbnail,
+  AttachmentThumbnail,
+  AttachmentThumbnails,
+} from '@/features/attachments/attachment-thumbnail';
+import { useAllowQuestionnaireAccessGallery } from '@/features/attachments/gallery-access';
 import { CameraSheet } from '@/features/camera/camera-sheet';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useFieldValue, useReportForm } from '@/features/questionnaire/report-form';
+import { type Capture } from '@/services/files/capture-result';
 
-import { AddButtons } from './add-buttons';
 import { useMarkedPositions } from './attachment-marks';
-import { AttachmentOptions, type SelectedFile } from './attachment-options';
-import { ArrivingThumbnail, AttachmentThumbnail, AttachmentThumbnails } from './attachment-thumbnail';
-import { useAllowQuestionnaireAccessGallery } from './gallery-access';
 import { useOpenForm } from './question-files';
 import { useQuestionAttachments } from './use-question-attachments';
 

@@ -1,8 +1,6 @@
 import { showArriving, useArrivingFiles } from '@/audits/attachments/arriving-files';
 import { type Intake, pickDocuments, pickImages, storeCapture } from '@/audits/attachments/attachment-intake';
 import { removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
-import { type Capture } from '@/audits/attachments/capture-result';
-import { deleteAttachmentByURI } from '@/audits/attachments/local-files';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { getPresentPath } from '@/audits/reports/report-file-paths';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
@@ -11,6 +9,8 @@ import { useReportForm } from '@/features/questionnaire/report-form';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { type Capture } from '@/services/files/capture-result';
+import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { useToastController } from '@/ui';
 
 import { removeQuestionAttachmentError } from './attachment-marks';

@@ -6,6 +6,7 @@ import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { getFailureText } from '@/audits/submission/submission-failure';
 import { useReportAddress } from '@/features/questionnaire/report-address';
+import { fixedTexts } from '@/features/review/fixed-texts';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { ROUTE } from '@/services/navigation/routes';
@@ -13,7 +14,6 @@ import { useRouter } from '@/services/navigation/use-router';
 import { Button } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
-import { fixedTexts } from './fixed-texts';
 import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-check';
 
 /** Ends an audit without a network. It says that the report is saved when it is. */

@@ -4,12 +4,12 @@ import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { padZeroes } from '@/audits/attachments/attachment-names';
 import { useShowScheduleList } from '@/audits/check-in/questionnaire-version-controller';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { readPayoff } from '@/audits/submission/payoff-data';
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { padZeroes } from '@/services/files/file-names';
 import { useRouter } from '@/services/navigation/use-router';
 import { Button, Card, color, H1, Screen, ScrollView, Separator, Text, XStack, YStack } from '@/ui';
 import { FlagVariant } from '@/ui/glyphs';

@@ -4,8 +4,6 @@ import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
 import { setAttachmentErrors } from '@/audits/attachments/attachment-error-list';
-import { handOverCapture } from '@/audits/attachments/capture-result';
-import { processFile } from '@/audits/attachments/local-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
 import { ValidateReportAttachmentsError } from '@/audits/attachments/validate-report-attachments';
 import { reportUsecase } from '@/audits/check-in/report-usecase';
@@ -13,8 +11,11 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { signatureResultAtom } from '@/features/review/signature-result';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { handOverCapture } from '@/services/files/capture-result';
+import { processFile } from '@/services/files/local-files';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -26,16 +27,15 @@ import { AppFrame } from '@/testing/app-frame';
 import { AttachmentErrorSheet } from './attachment-error-list';
 import { PayoffScreen } from './payoff-screen';
 import { QuestionnaireSummaryScreen } from './questionnaire-summary-screen';
-import { signatureResultAtom } from './signature-result';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
-jest.mock('@/audits/attachments/cloud-storage', () => ({}));
+jest.mock('@/services/files/cloud-storage', () => ({}));
 jest.mock('@/platform/files', () => ({
   files: { exists: async () => false, discard: () => undefined, remove: async () => undefined, uri: (p: string) => p },
 }));
-jest.mock('@/audits/attachments/local-files', () => ({
-  ...jest.requireActual('@/audits/attachments/local-files'),
+jest.mock('@/services/files/local-files', () => ({
+  ...jest.requireActual('@/services/files/local-files'),
   processFile: jest.fn(),
 }));
 

@@ -1,9 +1,9 @@
+import { fixedTexts } from '@/features/review/fixed-texts';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { WebPage } from '@/platform/web-page';
 import { useRouter } from '@/services/navigation/use-router';
 import { ListEmptyItem, Screen, ScreenHeader } from '@/ui';
 
-import { fixedTexts } from './fixed-texts';
 import { readReference } from './reference-address';
 
 /** A page that explains a question. */

@@ -1,10 +1,10 @@
 import { getFailureText } from '@/audits/submission/submission-failure';
+import { fixedTexts } from '@/features/review/fixed-texts';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
 import { AttachmentErrorModalBase } from './attachment-error-modal';
-import { fixedTexts } from './fixed-texts';
 import { type Submission } from './use-submission';
 
 interface Props {

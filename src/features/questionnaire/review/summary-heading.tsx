@@ -3,10 +3,9 @@ import Store from 'lucide-react-native/icons/store';
 
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { dayjs } from '@/domain/dates';
+import { SectionCard } from '@/features/review/section-card';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, Text, Title, XStack, YStack } from '@/ui';
-
-import { SectionCard } from './section-card';
 
 /** Which audit it is. */
 export function SummaryHeading({ report }: { report: CachedReport }) {

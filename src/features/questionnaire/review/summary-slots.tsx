@@ -1,10 +1,10 @@
 import { type CachedReport } from '@/audits/reports/cached-report';
+import { SectionCard } from '@/features/review/section-card';
+import { SelfieSignatureCard } from '@/features/review/selfie-signature-card';
+import { SignatureCard } from '@/features/review/signature-card';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Text, YStack } from '@/ui';
 
-import { SectionCard } from './section-card';
-import { SelfieSignatureCard } from './selfie-signature-card';
-import { SignatureCard } from './signature-card';
 import { type useSummaryEntries } from './use-summary-entries';
 
 interface Props {

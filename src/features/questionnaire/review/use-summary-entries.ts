@@ -5,19 +5,19 @@ import {
   selfieSignatureAttachmentErrorsByIndexAtom,
   signatureAttachmentErrorsByIndexAtom,
 } from '@/audits/attachments/attachment-state';
-import { cameraHref, type Capture, useCapture } from '@/audits/attachments/capture-result';
-import { processFile } from '@/audits/attachments/local-files';
 import { reportService } from '@/audits/reports/report-service';
 import { type Signature } from '@/domain/signatures';
 import { useReportAddress } from '@/features/questionnaire/report-address';
+import { keepSignature, type SignatureResult, useSignatureResult } from '@/features/review/signature-result';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { cameraHref, type Capture, useCapture } from '@/services/files/capture-result';
+import { processFile } from '@/services/files/local-files';
 import { useRouter } from '@/services/navigation/use-router';
 import { useToastController } from '@/ui';
 
 import { type useReportOnPhone } from './report-on-phone';
-import { keepSignature, type SignatureResult, useSignatureResult } from './signature-result';
 
 const REQUESTER = 'questionnaire-summary';
 const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };

@@ -1,7 +1,7 @@
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
-import { getExtension, getQuestionAttachmentPath, timeStamp } from './attachment-names';
+import { getExtension, getQuestionAttachmentPath, timeStamp } from './file-names';
 
 /** Where phones keep an app's documents. The longest beginning counts: a folder of ours may have the same name. */
 const documentFolders = [

@@ -1,7 +1,7 @@
 import { files } from '@/platform/files';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
 
-import { getMimeType } from './attachment-names';
+import { getMimeType } from './file-names';
 
 /** For how long the client goes on trying after a failure. What is on its way then may still arrive. */
 export const RETRY_TIME = 30_000;

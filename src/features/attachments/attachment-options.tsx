@@ -4,8 +4,8 @@ import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { ListItem, Sheet, YStack } from '@/ui';
 
+import { QuestionAttachmentPreview } from './attachment-preview';
 import { useKindName } from './attachment-thumbnail';
-import { QuestionAttachmentPreview } from './question-attachment-preview';
 
 export interface SelectedFile {
   kind: QuestionFileKind;

@@ -1,9 +1,9 @@
 import { useAttachmentAddress } from '@/audits/attachments/attachment-address';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
-import { VideoPlayer } from '@/features/camera/video-player';
 import { Spinner, useWindowDimensions, View } from '@/ui';
 
 import { AttachmentPicture, BrokenFile } from './attachment-picture';
+import { VideoPlayer } from './video-player';
 
 const ICON_SIZE = 50;
 

@@ -2,7 +2,7 @@ import { File, Paths } from 'expo-file-system';
 
 import { files } from '@/platform/files';
 
-import { getExtension, getQuestionFilePath, getReportFolder } from './attachment-names';
+import { getExtension } from './file-names';
 import {
   deleteAttachmentByURI,
   extractRelativePath,
@@ -25,23 +25,18 @@ function capture(name: string, content = name) {
 
 test('a captured file moves into the folder of its report, under the name of its question', async () => {
   const photo = capture('IMG 7.final.JPG');
-  const base = getQuestionFilePath('site42', 'rep7', 2, 0);
+  const base = 'site42/rep7/Q003-CQ001';
   expect(await moveFile(photo.uri, 1, base)).toBe('site42/rep7/Q003-CQ001-002-20240115-143025.JPG');
   expect(photo.exists).toBe(false);
   const stored = await moveFile(capture('a').uri, 0, 'site42/rep7/Q001', 'p/df');
   expect(stored).toBe('site42/rep7/Q001-001-20240115-143025.pdf');
 
-  const selfie = await processFile({ uri: stored, folderPath: getReportFolder('site42', 'rep7') });
+  const selfie = await processFile({ uri: stored, folderPath: 'site42/rep7' });
   expect([selfie, await files.readText(selfie)]).toEqual(['site42/rep7/20240115-143025.pdf', 'a']);
-  const sameSecond = await processFile({ uri: capture('b.pdf').uri, folderPath: getReportFolder('site42', 'rep7') });
+  const sameSecond = await processFile({ uri: capture('b.pdf').uri, folderPath: 'site42/rep7' });
   expect([sameSecond, await files.readText(selfie)]).toEqual(['site42/rep7/20240115-143025-2.pdf', 'a']);
   expect(await isLocalFileExist(stored)).toBe(true);
   await expect(moveFile(photo.uri, 0, base)).rejects.toThrow();
-});
-
-test.each(['a/b', 'a\\b', '..', ''])('%j names no folder', (id) => {
-  expect(() => getQuestionFilePath('site42', id, 0)).toThrow('Not the name of a folder');
-  expect(() => getQuestionFilePath(id, 'rep7', 0)).toThrow('Not the name of a folder');
 });
 
 test('an extension holds nothing that could lead elsewhere', () => {

@@ -1,10 +1,10 @@
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 
-import { getFolderPath } from '@/audits/attachments/attachment-names';
-import { processFile } from '@/audits/attachments/local-files';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { getFolderPath } from '@/services/files/file-names';
+import { processFile } from '@/services/files/local-files';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 

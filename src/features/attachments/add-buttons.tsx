@@ -5,8 +5,8 @@ import Video from 'lucide-react-native/icons/video';
 import { StyleSheet, View } from 'react-native';
 import { Path } from 'react-native-svg';
 
-import { type Capture } from '@/audits/attachments/capture-result';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { type Capture } from '@/services/files/capture-result';
 import { color } from '@/ui';
 
 import { QuestionnaireAttachmentButton } from './questionnaire-attachment-button';

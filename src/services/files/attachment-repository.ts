@@ -3,7 +3,7 @@ import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
-import { attachmentEndpoint, miscellaneousEndpoint } from './report-endpoint';
+import { attachmentEndpoint, miscellaneousEndpoint } from './attachment-endpoint';
 
 type SignedAddress = { signedURL: string };
 

@@ -2,11 +2,11 @@ import { type ComponentProps, type ComponentRef, useDeferredValue, useId, useRef
 import { KeyboardAvoidingView, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { timeStamp } from '@/audits/attachments/attachment-names';
 import { DrawingCanvas, hasDrawing, type Stroke } from '@/features/camera/drawing-canvas';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { timeStamp } from '@/services/files/file-names';
 import { useRouter } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import {

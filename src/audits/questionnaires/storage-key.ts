@@ -1,8 +1,5 @@
-/** Names of entries in the key-value store. Those of reports outlive a sign-out, see `forgetPersonalData`. */
+/** Names of entries in the key-value store. Those of reports stand with the unsent work. */
 export const StorageKey = {
-  QUESTIONNAIRES: 'questionnaires',
-  QUESTIONNAIRES_INDEX: 'questionnaires-index',
-  QUESTIONNAIRES_UNREADABLE: 'questionnaires-unreadable',
   OFFLINE_QUESTIONNAIRES: 'offline-questionnaires',
   OFFLINE_QUESTIONNAIRES_MAP: 'offline-questionnaires-map',
   OFFLINE_QUESTIONNAIRES_LAST_UPDATED_DATETIME: 'offline-questionnaires-last-updated-datetime',

@@ -1,7 +1,5 @@
-import { StorageKey } from '@/audits/questionnaires/storage-key';
-
 import { type CachedReport } from './cached-report';
-import { QuestionnaireIndexRepository } from './questionnaire-index-repository';
+import { type CacheGround, QuestionnaireIndexRepository } from './questionnaire-index-repository';
 import { mapFilePaths, withPresentPaths } from './report-file-paths';
 import { getFingerprint, isSame } from './same-content';
 
@@ -32,12 +30,20 @@ const notFound = (key: string) => new Error(`Error updating questionnaire. Quest
  * A write is visible to later reads at once; its promise tells whether it was stored.
  */
 export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
-  /** By the names of entries, until the next write. */
+  /** By person and key, until the next write. */
   private readonly outlines = new Map<string, ReportOutline>();
-  /** By the names of entries: changes that a full phone refused to store. They can still go to the server. */
-  private readonly unstored = new Map<string, string>();
-  /** From the names of entries to the keys under which their reports went on. */
+  /** By person and key: the keys under which the reports went on. */
   private readonly newKeys = new Map<string, string>();
+
+  constructor(ground: CacheGround) {
+    super(ground);
+    this.work.follow((key) => void this.outlines.delete(this.own(key)));
+  }
+
+  /** Told the key of each report that was written, moved or removed, whoever did it. Gives the operation that ends it. */
+  follow(notify: (key: string) => void): () => void {
+    return this.work.follow(notify);
+  }
 
   getAllQuestionnairesFromCache(): Record<string, CachedReport> {
     const keys = Object.keys(this.getQuestionnaireIndexes());
@@ -46,19 +52,16 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
   }
 
   getQuestionnaireCache(key: string): CachedReport | undefined {
-    const name = this.entryName(key);
-    const text = this.read(name);
-    return text ? this.parse(name, text) : undefined;
+    return this.work.read(key);
   }
 
   /** Lists ask for those of all reports after each answer: reading the reports whole would hold up the next one. */
   getReportOutline(key: string): ReportOutline | undefined {
-    const name = this.entryName(key);
-    const report = this.outlines.get(name) ?? this.getQuestionnaireCache(key);
+    const report = this.outlines.get(this.own(key)) ?? this.getQuestionnaireCache(key);
     if (!report) return undefined;
     const { status, isPendingUpload, totalAnswered, totalAnsweredQuestions } = report;
     const outline = { status, isPendingUpload, totalAnswered, totalAnsweredQuestions };
-    this.outlines.set(name, outline);
+    this.outlines.set(this.own(key), outline);
     return outline;
   }
 
@@ -68,7 +71,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
       serverUpdatedAt: report.datetimeUpdated,
       confirmed: getFingerprint(report.questions),
     };
-    await this.replace(key, JSON.stringify({ ...report, datetimeUpdated: now(), phoneTimes }));
+    await this.work.write(key, { ...report, datetimeUpdated: now(), phoneTimes });
   }
 
   /**
@@ -87,7 +90,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     const [after, before] = [brought, report].map((part) => mapFilePaths(part, (path) => path.split('/').at(-1)!));
     const isEntered = enteredFields.some((field) => field in brought && !isSame(after![field], before![field]));
     const phoneTimes = isEntered ? { ...report.phoneTimes, enteredAt: now() } : report.phoneTimes;
-    await this.change(key, { ...report, ...brought, phoneTimes });
+    await this.work.change(key, { ...report, ...brought, phoneTimes });
   }
 
   /**
@@ -98,7 +101,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     const report = this.getQuestionnaireCache(key);
     if (!report) return;
     const phoneTimes = { ...report.phoneTimes, unanswered: [...(report.phoneTimes?.unanswered ?? []), fingerprint] };
-    await this.change(key, { ...report, phoneTimes });
+    await this.work.change(key, { ...report, phoneTimes });
   }
 
   /** After a reply to a save of this phone: the server's copy is newer now, and still nobody else changed it. */
@@ -111,23 +114,20 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     if (position >= 0) unanswered.splice(position, 1);
     const known = fingerprint && { confirmed: fingerprint, overtaken: Math.max(position, 0) };
     const phoneTimes = { ...report.phoneTimes, serverUpdatedAt, unanswered, ...known };
-    await this.change(key, { ...report, phoneTimes });
+    await this.work.change(key, { ...report, phoneTimes });
   }
 
   async noteTimes(key: string, times: Pick<PhoneTimes, 'pressedAt' | 'submittedAt'>): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report) return;
     const phoneTimes = { ...report.phoneTimes, ...times };
-    await this.change(key, { ...report, phoneTimes });
+    await this.work.change(key, { ...report, phoneTimes });
   }
 
   /** Failures are only logged: what was to go has been confirmed by the server, or thrown away by the person. */
   removeQuestionnaireCache(reportId: string): void {
-    this.outlines.delete(this.entryName(reportId));
-    this.unstored.delete(this.entryName(reportId));
     try {
-      this.ground.storage.remove(this.entryName(reportId));
-      this.removeQuestionnaireIndex(reportId);
+      this.work.remove(reportId);
     } catch (cause) {
       const error = new Error('Failed to remove questionnaire from cache', { cause });
       this.ground.observability.logError(error, { reportId });
@@ -136,9 +136,15 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
 
   /** The key itself, unless its report got another one since the app was started. */
   getPresentKey(key: string): string {
-    const newKey = this.newKeys.get(this.entryName(key));
-    const isMoved = newKey && !this.getQuestionnaireIndexes()[key] && this.getQuestionnaireIndexes()[newKey];
-    return isMoved ? newKey : key;
+    const passed = new Set([key]);
+    let present = key;
+    for (;;) {
+      const next = this.newKeys.get(this.own(present));
+      if (!next || passed.has(next) || this.work.has(present)) break;
+      passed.add(next);
+      present = next;
+    }
+    return present === key || this.work.has(present) ? present : key;
   }
 
   /** The old entry goes only after the store has confirmed the new one. */
@@ -146,59 +152,12 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     if (!this.getQuestionnaireCache(oldReportId)) throw notFound(oldReportId);
     const timestamp = now();
     this.ground.observability.logEvent('Changing questionnaire cache key', { oldReportId, newReportId, timestamp });
-    const read = () => this.read(this.entryName(oldReportId));
-    let moved;
-    // An answer may reach the old entry while the store confirms the new one.
-    for (let text = read(); text && text !== moved; text = read()) {
-      await this.replace(newReportId, text);
-      moved = text;
-    }
-    for (const [name, key] of this.newKeys) if (key === oldReportId) this.newKeys.set(name, newReportId);
-    this.newKeys.set(this.entryName(oldReportId), newReportId);
-    this.removeQuestionnaireCache(oldReportId);
+    // Who is told that the old entry has gone asks for the new one at once.
+    this.newKeys.set(this.own(oldReportId), newReportId);
+    await this.work.move(oldReportId, newReportId);
   }
 
-  private read(name: string): string | undefined {
-    return this.unstored.get(name) ?? this.ground.storage.getString(name);
-  }
-
-  /** Of a report that is there. */
-  private change(key: string, report: CachedReport): Promise<void> {
-    const text = JSON.stringify(report);
-    try {
-      return this.write(key, text);
-    } catch (error) {
-      this.unstored.set(this.entryName(key), text);
-      throw error;
-    }
-  }
-
-  private async replace(key: string, text: string): Promise<void> {
-    const name = this.entryName(key);
-    const old = this.ground.storage.getString(name);
-    if (old && !this.parse(name, old)) {
-      const spare = `${StorageKey.QUESTIONNAIRES_UNREADABLE}/${this.ground.getUserID()}/${key}/${now()}`;
-      this.ground.storage.set(spare, old);
-      await this.ground.storage.settled(spare);
-    }
-    const stored = this.write(key, text);
-    await Promise.all([stored, this.addQuestionnaireIndex(key)]);
-  }
-
-  /** Throws when the store refuses at once; the promise tells what comes later. */
-  private write(key: string, text: string): Promise<void> {
-    if (!this.ground.getUserID()) throw new Error('A report needs the person whom it belongs to');
-    const name = this.entryName(key);
-    this.outlines.delete(name);
-    try {
-      this.ground.storage.set(name, text);
-    } catch (error) {
-      const cacheSize = text.length;
-      const failure = new Error('Failed to set questionnaires to cache', { cause: error });
-      this.ground.observability.logError(failure, { cacheSize });
-      throw error;
-    }
-    this.unstored.delete(name);
-    return this.ground.storage.settled(name);
+  private own(key: string): string {
+    return `${this.ground.getUserID()}/${key}`;
   }
 }

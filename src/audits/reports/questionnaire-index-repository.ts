@@ -1,11 +1,9 @@
-import { StorageKey } from '@/audits/questionnaires/storage-key';
-import { type KeyValueStore } from '@/platform/contracts';
+import { UnsentWork, type UnsentWorkGround } from '@/services/stores/unsent-work';
+
+import { type CachedReport } from './cached-report';
 
 /** What the cache stands on. It imports none of it, so that it can also be measured without a phone or a browser. */
-export interface CacheGround {
-  storage: KeyValueStore;
-  /** Whose reports these are: the person who signed in last. */
-  getUserID(): string | undefined;
+export interface CacheGround extends Pick<UnsentWorkGround, 'storage' | 'getUserID'> {
   observability: {
     logError(error: unknown, details?: Record<string, unknown>): void;
     logEvent(message: string, data?: unknown): void;
@@ -16,47 +14,19 @@ export type QuestionnaireIndex = Record<string, true>;
 
 /** Tells which reports are in the cache, without reading them. */
 export class QuestionnaireIndexRepository {
-  constructor(protected readonly ground: CacheGround) {}
+  protected readonly work: UnsentWork<CachedReport>;
+
+  constructor(protected readonly ground: CacheGround) {
+    const { storage, getUserID, observability } = ground;
+    this.work = new UnsentWork('questionnaires', {
+      ...{ storage, getUserID },
+      onUnreadable: (name) => observability.logError(new Error('Failed to parse questionnaires from cache'), { name }),
+      onRefused: (cause, cacheSize) =>
+        observability.logError(new Error('Failed to set questionnaires to cache', { cause }), { cacheSize }),
+    });
+  }
 
   getQuestionnaireIndexes(): QuestionnaireIndex {
-    const text = this.ground.storage.getString(this.indexName());
-    return text ? (this.parse<QuestionnaireIndex>(this.indexName(), text) ?? this.rebuildIndex()) : {};
-  }
-
-  protected async addQuestionnaireIndex(key: string): Promise<void> {
-    const index = this.getQuestionnaireIndexes();
-    if (!index[key]) {
-      this.ground.storage.set(this.indexName(), JSON.stringify({ ...index, [key]: true }));
-    }
-    await this.ground.storage.settled(this.indexName());
-  }
-
-  protected removeQuestionnaireIndex(key: string): void {
-    const { [key]: _removed, ...others } = this.getQuestionnaireIndexes();
-    this.ground.storage.set(this.indexName(), JSON.stringify(others));
-  }
-
-  protected entryName(key: string): string {
-    return `${StorageKey.QUESTIONNAIRES}/${this.ground.getUserID()}/${key}`;
-  }
-
-  protected parse<Value>(name: string, text: string): Value | undefined {
-    try {
-      return JSON.parse(text);
-    } catch {
-      // The parser's own error quotes the text, and that holds answers.
-      this.ground.observability.logError(new Error('Failed to parse questionnaires from cache'), { name });
-      return undefined;
-    }
-  }
-
-  private indexName() {
-    return `${StorageKey.QUESTIONNAIRES_INDEX}/${this.ground.getUserID()}`;
-  }
-
-  private rebuildIndex(): QuestionnaireIndex {
-    const beginning = this.entryName('');
-    const names = this.ground.storage.keys().filter((name) => name.startsWith(beginning));
-    return Object.fromEntries(names.map((name) => [name.slice(beginning.length), true]));
+    return Object.fromEntries(this.work.keys().map((key) => [key, true]));
   }
 }

@@ -95,9 +95,7 @@ test('an update or a new key for a report that is not there fails', async () => 
 test('unreadable entries are reported without their text; a report is copied aside before it is replaced', async () => {
   const logError = jest.spyOn(observabilitySentry, 'logError');
   await start();
-  const [entry, index] = ['questionnaires/ana/one_report', 'questionnaires-index/ana'];
-  storage.set(entry, '{"questions":[{"answer":"typed"');
-  storage.set(index, '{"one_rep');
+  storage.set('questionnaires/ana/one_report', '{"questions":[{"answer":"typed"');
   expect(stored()).toBeUndefined();
   expect(questionnaireRepository.getQuestionnaireIndexes()).toEqual({ one_report: true });
   expect(JSON.stringify(logError.mock.calls.map(([error]) => String(error)))).not.toContain('typed');

@@ -22,13 +22,14 @@ beforeEach(() => {
   authStateRepository.setUserId('ana');
   lastSignedInUser.set('ana');
   storage.set('questionnaires/ana/report-1', 'answers');
-  storage.set('questionnaires-index/ana', '["report-1"]');
+  storage.set('questionnaires-unreadable/ana/report-1/2026', '{"quest');
+  storage.set('questionnaires-of-today', 'of today');
   storage.set('schedules', 'of today');
   rootStateStore.set(search, 'market');
   queryClient.setQueryData(['sites'], ['A']);
 });
 
-const keptWork = ['lastSignedInUser', 'questionnaires-index/ana', 'questionnaires/ana/report-1'];
+const keptWork = ['lastSignedInUser', 'questionnaires-unreadable/ana/report-1/2026', 'questionnaires/ana/report-1'];
 
 test('a logout reaches the server without the person waiting for it, and leaves only work that was not sent', async () => {
   const logout = jest.spyOn(authApiRepository, 'logout').mockRejectedValue(new Error('NETWORK_ERROR'));

@@ -3,6 +3,7 @@ import { queryClient } from '@/services/query/query-client';
 import { forgetStoredQueries } from '@/services/query/stored-queries';
 import { resetPersonalCells } from '@/services/stores/personal-cell';
 import { storage } from '@/services/stores/storage';
+import { isUnsentWork } from '@/services/stores/unsent-work';
 
 import { authStateRepository } from './auth-state';
 
@@ -14,11 +15,8 @@ export const lastSignedInUser = {
   set: (userID: string) => storage.set(LAST_USER, userID),
 };
 
-/**
- * Entries that outlive a session, by the beginning of their names: work that the server doesn't have, whose it is, and
- * the id of this device. Everything else goes when a person signs out.
- */
-const KEPT_ENTRIES = ['questionnaires', LAST_USER, DEVICE_ID_ENTRY];
+/** Work that the server doesn't have, whose it is, and the id of this device. All else goes when a person signs out. */
+const outlivesSession = (entry: string) => isUnsentWork(entry) || entry === LAST_USER || entry === DEVICE_ID_ENTRY;
 
 /** Makes room for the next person. `keepSession`: one is signing in already. */
 export function forgetPersonalData({ keepSession }: { keepSession: boolean }): void {
@@ -30,8 +28,8 @@ export function forgetPersonalData({ keepSession }: { keepSession: boolean }): v
   resetPersonalCells();
   storage
     .keys()
-    .filter((key) => !KEPT_ENTRIES.some((kept) => key.startsWith(kept)))
-    .forEach((key) => storage.remove(key));
+    .filter((entry) => !outlivesSession(entry))
+    .forEach((entry) => storage.remove(entry));
   if (keepSession) {
     authStateRepository.storeAgain();
   }

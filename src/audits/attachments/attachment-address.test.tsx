@@ -2,9 +2,9 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { type ReactNode } from 'react';
 
-import { rememberMove } from '@/audits/reports/report-file-paths';
 import { files } from '@/platform/files';
 import { attachmentRepository } from '@/services/files/attachment-repository';
+import { rememberMove } from '@/services/files/moved-files';
 import { queryClient } from '@/services/query/query-client';
 
 import { useAttachmentAddress } from './attachment-address';

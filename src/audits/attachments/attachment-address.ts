@@ -3,7 +3,7 @@ import { useState } from 'react';
 
 import { files } from '@/platform/files';
 import { attachmentRepository } from '@/services/files/attachment-repository';
-import { isLocalFileExist } from '@/services/files/local-files';
+import { getPathOnPhone, isLocalFileExist } from '@/services/files/local-files';
 import { queryClient } from '@/services/query/query-client';
 
 import { isStoredPath } from './report-files';
@@ -11,7 +11,7 @@ import { getLocalPath } from './uploaded-files';
 
 async function findOnPhone(path: string): Promise<string | null> {
   const localPath = getLocalPath(path);
-  return (await isLocalFileExist(localPath)) ? files.uri(localPath) : null;
+  return (await isLocalFileExist(localPath)) ? files.uri(getPathOnPhone(localPath)) : null;
 }
 
 const SIGNED_ADDRESS = 'signed-address';

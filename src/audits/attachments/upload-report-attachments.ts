@@ -110,7 +110,7 @@ export class UploadReportAttachmentsUsecase {
     }
     if (!(await isLocalFileExist(file.path))) return undefined;
     const storedPath = getStoredPath(this.options.organizationID, file);
-    await putInStorage(extractRelativePath(file.path), storedPath);
+    await putInStorage(file.path, storedPath);
     seenInStorage.add(storedPath);
     return storedPath;
   }

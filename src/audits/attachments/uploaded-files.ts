@@ -1,11 +1,10 @@
-import { getPresentPath } from '@/audits/reports/report-file-paths';
-import { deleteAttachmentByURI, extractRelativePath } from '@/services/files/local-files';
+import { deleteAttachmentByURI } from '@/services/files/local-files';
 
 import { isStoredPath, listReportFiles, type ReportFiles } from './report-files';
 
 /** An uploaded file also stays where it was on the phone that sent it, until its report is submitted. */
 export function getLocalPath(path: string): string {
-  if (!isStoredPath(path)) return extractRelativePath(getPresentPath(path));
+  if (!isStoredPath(path)) return path;
   const [, , siteID, , reportID, name] = path.split('/');
   return `${siteID}/${reportID}/${name}`;
 }

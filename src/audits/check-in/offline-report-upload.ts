@@ -1,7 +1,7 @@
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { type CheckInReportResult, type StartCheckInReportParams } from '@/audits/reports/check-in-records';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
-import { mapFilePaths, rememberMove, withPresentPaths } from '@/audits/reports/report-file-paths';
+import { mapFilePaths, withPresentPaths } from '@/audits/reports/report-file-paths';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { getFingerprint } from '@/audits/reports/same-content';
@@ -10,6 +10,7 @@ import { getCheckInFailure, scheduleRepository } from '@/audits/schedules/schedu
 import { type Report } from '@/domain/report';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { rememberMove } from '@/services/files/moved-files';
 
 interface Upload {
   offlineReport: CachedReport;

@@ -1,4 +1,5 @@
 import { type Question } from '@/domain/question';
+import { getPresentPath, hasMoves } from '@/services/files/moved-files';
 
 import { type CachedReport } from './cached-report';
 
@@ -35,14 +36,7 @@ function inQuestions(questions: Question[], change: (path: string) => string): Q
   });
 }
 
-/** Where files went since the app was started. */
-const moves = new Map<string, string>();
-
-export const rememberMove = (from: string, to: string): void => void moves.set(from, to);
-
-/** A form that is open while the files of its report move still holds their old paths. */
-export const getPresentPath = (path: string): string => moves.get(path) ?? path;
-
+/** For what is stored or sent: a form that is open while the files of its report move still holds their old paths. */
 export function withPresentPaths<Part extends WithFiles>(part: Part): Part {
-  return moves.size ? mapFilePaths(part, getPresentPath) : part;
+  return hasMoves() ? mapFilePaths(part, getPresentPath) : part;
 }

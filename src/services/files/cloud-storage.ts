@@ -2,6 +2,7 @@ import { files } from '@/platform/files';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
 
 import { getMimeType } from './file-names';
+import { getPathOnPhone } from './local-files';
 
 /** For how long the client goes on trying after a failure. What is on its way then may still arrive. */
 export const RETRY_TIME = 30_000;
@@ -19,7 +20,7 @@ async function getStorage() {
 export async function putInStorage(path: string, storedPath: string): Promise<void> {
   const storage = await getStorage();
   const { ref, uploadBytesResumable } = await import('firebase/storage');
-  await files.lend(path, async (content) => {
+  await files.lend(getPathOnPhone(path), async (content) => {
     const upload = uploadBytesResumable(ref(storage, storedPath), content, { contentType: getMimeType(path) });
     let stall: ReturnType<typeof setTimeout> | undefined;
     const onMove = () => {

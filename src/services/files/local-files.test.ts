@@ -11,6 +11,7 @@ import {
   processFile,
   removeRootFolderUnusedImagesBatch,
 } from './local-files';
+import { rememberMove } from './moved-files';
 
 jest.mock('@/services/error-reports/observability-sentry', () => ({ observabilitySentry: { logError: jest.fn() } }));
 
@@ -62,6 +63,20 @@ test('a file is found and deleted by the address that it had before the app move
   expect(await deleteAttachmentByURI(old)).toBe(true);
   expect(await isLocalFileExist('../secret')).toBe(false);
   expect(await deleteAttachmentByURI('../secret')).toBe(false);
+});
+
+test('a moved file is found, copied and deleted by its old path, and no new file takes that path', async () => {
+  const old = await moveFile(capture('c.jpg').uri, 0, 'site42/offline/Q001');
+  const present = old.replace('offline', 'rep7');
+  await files.move(old, present);
+  rememberMove(old, present);
+
+  expect(await isLocalFileExist(old)).toBe(true);
+  expect(await files.readText(await processFile({ uri: old, folderPath: 'site42' }))).toBe('c.jpg');
+  const next = await moveFile(capture('d.jpg').uri, 0, 'site42/offline/Q001');
+  expect(next).toBe(old.replace('.jpg', '-2.jpg'));
+  expect(await deleteAttachmentByURI(old)).toBe(true);
+  expect([await files.exists(present), await files.exists(next)]).toEqual([false, true]);
 });
 
 test('the sweep takes only old pictures that lie in no folder', async () => {

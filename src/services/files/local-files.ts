@@ -2,6 +2,7 @@ import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { getExtension, getQuestionAttachmentPath, timeStamp } from './file-names';
+import { getPresentPath } from './moved-files';
 
 /** Where phones keep an app's documents. The longest beginning counts: a folder of ours may have the same name. */
 const documentFolders = [
@@ -31,19 +32,22 @@ export function extractRelativePath(address: string): string {
   return folder ? path.slice(folder.length) : path.split('/').slice(-2).join('/');
 }
 
+/** Where the file is now, also when the address is from before it moved. */
+export const getPathOnPhone = (address: string): string => getPresentPath(extractRelativePath(address));
+
 /** Also false for what can't be a file's path. */
 export async function isLocalFileExist(address: string): Promise<boolean> {
   try {
-    return await files.exists(extractRelativePath(address));
+    return await files.exists(getPathOnPhone(address));
   } catch {
     return false;
   }
 }
 
-/** Names hold the time to the second, and two files may come within one. */
+/** Names hold the time to the second, and two files may come within one. A moved file keeps its old path to itself. */
 async function getFreePath(path: string, ending: string): Promise<string> {
   let target = path + ending;
-  for (let count = 2; await files.exists(target); count++) target = `${path}-${count}${ending}`;
+  for (let count = 2; await isLocalFileExist(target); count++) target = `${path}-${count}${ending}`;
   return target;
 }
 
@@ -51,7 +55,7 @@ async function getFreePath(path: string, ending: string): Promise<string> {
 async function copyTo(path: string, source: string, extension = getExtension(source)): Promise<string> {
   const target = await getFreePath(path, extension && `.${extension}`);
   if (await isLocalFileExist(source)) {
-    await files.copy(extractRelativePath(source), target);
+    await files.copy(getPathOnPhone(source), target);
   } else {
     await files.adopt(source, target);
   }
@@ -67,7 +71,7 @@ export async function moveFile(source: string, position: number, base: string, e
   const path = await copyTo(getQuestionAttachmentPath(position, base), source, extension && getExtension(extension));
   try {
     if (await isLocalFileExist(source)) {
-      await files.remove(extractRelativePath(source));
+      await files.remove(getPathOnPhone(source));
     } else {
       files.discard(source);
     }
@@ -81,7 +85,7 @@ export async function moveFile(source: string, position: number, base: string, e
 /** Whether the file is gone. One that is in cloud storage has none here, and stays there. */
 export async function deleteAttachmentByURI(address: string): Promise<boolean> {
   try {
-    const path = extractRelativePath(address);
+    const path = getPathOnPhone(address);
     if (await files.exists(path)) await files.remove(path);
     return true;
   } catch (error) {

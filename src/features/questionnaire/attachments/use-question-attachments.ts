@@ -2,7 +2,6 @@ import { showArriving, useArrivingFiles } from '@/audits/attachments/arriving-fi
 import { type Intake, pickDocuments, pickImages, storeCapture } from '@/audits/attachments/attachment-intake';
 import { removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
-import { getPresentPath } from '@/audits/reports/report-file-paths';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
 import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useReportForm } from '@/features/questionnaire/report-form';
@@ -113,7 +112,7 @@ export function useQuestionAttachments(base: string) {
       });
       removeAttachmentMetadata(report, file);
       // One in cloud storage stays there. Failures are reported, and leave only a file that nobody needs.
-      void deleteAttachmentByURI(getPresentPath(file));
+      void deleteAttachmentByURI(file);
     },
   };
 }

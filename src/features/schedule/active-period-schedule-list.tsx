@@ -6,12 +6,12 @@ import { type ActivePeriodSection } from '@/audits/schedules/active-period-secti
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Caption, color, ListItem, Text, YStack } from '@/ui';
 
 import { scheduleKey } from './schedule-key';
 import { ScheduleListItem } from './schedule-list-item';
-import { ScrollingList } from './scrolling-list';
 import { useStartSchedule } from './start-schedule';
 
 /** A day, or an audit of an open day. */

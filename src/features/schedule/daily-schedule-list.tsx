@@ -2,6 +2,7 @@ import { type ReactElement, useMemo } from 'react';
 
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { useScheduleParams } from '@/audits/schedules/schedule-screen-controller';
+import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 
@@ -9,7 +10,6 @@ import { ScheduleCardItem } from './schedule-card-item';
 import { getScheduleCards, type ScheduleCard } from './schedule-cards';
 import { scheduleKey } from './schedule-key';
 import { ScheduleListItem } from './schedule-list-item';
-import { ScrollingList } from './scrolling-list';
 import { useStartSchedule } from './start-schedule';
 import { useGroupsOfDay, useViewByController } from './view-by';
 

@@ -3,14 +3,14 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import { type ReactElement } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { FilterGroup, FilterOption } from '@/features/filtering/filter-row';
+import { SiteOptions } from '@/features/filtering/site-filter';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { Button, ListItem, Screen, ScreenHeader, ScrollView, Separator, Text, XStack } from '@/ui';
 import { chosenState } from '@/ui/pressable';
 
 import { useFilterController } from './filter-controller';
-import { FilterGroup, FilterOption } from './filter-group';
-import { SiteOptions } from './site-options';
 import { useHasTeamAuditFilter } from './view-by';
 
 type FilterProps = Pick<ReturnType<typeof useFilterController>, 'filter' | 'fixed' | 'changeFilter'>;

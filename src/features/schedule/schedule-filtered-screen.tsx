@@ -1,13 +1,13 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useSiteParamController, useStatusParamController } from '@/audits/schedules/schedule-screen-controller';
+import { ListSearchBar } from '@/features/filtering/list-search-bar';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { Screen, ScreenHeader, Separator, YStack } from '@/ui';
 
 import { DailyScheduleList } from './daily-schedule-list';
-import { ListSearchBar } from './list-search-bar';
 import { ScheduleCalendar } from './schedule-calendar';
 import { ScheduleStartReport } from './start-audit/schedule-start-report';
 import { useGroupsOfDay } from './view-by';

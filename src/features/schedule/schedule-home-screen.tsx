@@ -1,13 +1,13 @@
 import { useAtomValue } from 'jotai';
 
 import { ScheduleTabType, useScheduleTabController } from '@/audits/schedules/schedule-screen-controller';
+import { ListSearchBar } from '@/features/filtering/list-search-bar';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { Screen, Separator, YStack } from '@/ui';
 
 import { ActivePeriodScheduleList } from './active-period-schedule-list';
 import { DailyScheduleList } from './daily-schedule-list';
 import { ListHeader } from './list-header';
-import { ListSearchBar } from './list-search-bar';
 import { ScheduleCalendar } from './schedule-calendar';
 import { ScheduleCompletionRate } from './schedule-completion-rate';
 import { ScheduleTabs } from './schedule-tabs';

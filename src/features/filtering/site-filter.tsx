@@ -5,7 +5,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useAllSiteQuery } from '@/services/look-ups/sites';
 import { Button, ListEmptyItem, Sheet, Spinner, VirtualList, YStack } from '@/ui';
 
-import { FilterOption, type Ticks } from './filter-group';
+import { FilterOption, type Ticks } from './filter-row';
 
 const matches = ({ name, address, locationName }: Site, search: string) =>
   [name, address, locationName].join(' ').toLowerCase().includes(search);

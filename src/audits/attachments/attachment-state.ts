@@ -4,7 +4,7 @@ import {
   type QuestionAttachmentError,
   type SelfieAttachmentError,
   type SignatureAttachmentError,
-} from './attachment-error-record';
+} from './missing-file-record';
 
 /** How many files have arrived in the running upload. */
 export const questionnaireUploadProgressAtom = personalCell(0);

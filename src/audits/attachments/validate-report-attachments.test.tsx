@@ -5,8 +5,8 @@ import { type Question } from '@/domain/question';
 import { files } from '@/platform/files';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
 
-import { setAttachmentErrors, useAttachmentErrorList } from './attachment-error-list';
-import { AttachmentErrorType } from './attachment-error-record';
+import { AttachmentErrorType } from './missing-file-record';
+import { setAttachmentErrors, useAttachmentErrorList } from './missing-files';
 import { validateReportAttachments, ValidateReportAttachmentsError } from './validate-report-attachments';
 
 jest.mock('@/audits/reports/questionnaire-params-controller', () => ({

@@ -6,7 +6,7 @@ import {
   type QuestionAttachmentError,
   type SelfieAttachmentError,
   type SignatureAttachmentError,
-} from './attachment-error-record';
+} from './missing-file-record';
 import { isStoredPath, listReportFiles, type QuestionFile, type ReportFile, type ReportFiles } from './report-files';
 
 const messages = {

@@ -8,7 +8,7 @@ import { useRouter } from '@/services/navigation/use-router';
 import { Alert, ScreenHeader, Spinner, Text, Title, YStack } from '@/ui';
 
 import { useAnswering } from './answering';
-import { AttachmentErrors } from './attachment-errors';
+import { MissingFilesButton } from './missing-files-button';
 import { OfflineReportLocalSave, useLocalSave } from './offline-report-local-save';
 import { useOpenReview } from './use-open-review';
 import { useSyncQuestionnaire } from './use-sync-questionnaire';
@@ -31,7 +31,7 @@ export function QuestionnaireSyncHeader() {
           <Title numberOfLines={1}>{LL.questionnaire.questionnaire()}</Title>
           <SaveStatus localSave={localSave} sync={sync} />
         </YStack>
-        <AttachmentErrors />
+        <MissingFilesButton />
         {isOffline ? (
           <OfflineReportLocalSave save={localSave} />
         ) : (

@@ -5,7 +5,7 @@ import { useCallback, useEffect } from 'react';
 
 import { shouldShowMediaQualitySelectorAtom } from '@/audits/answering/questionnaire-state';
 import { teamReportQueryKeys } from '@/audits/answering/team-section-progress';
-import { setAttachmentErrors } from '@/audits/attachments/attachment-error-list';
+import { setAttachmentErrors } from '@/audits/attachments/missing-files';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { reportService } from '@/audits/reports/report-service';

@@ -1,12 +1,12 @@
 import { useAtomValue } from 'jotai';
 
+import { questionAttachmentErrorsByIndexAtom } from '@/audits/attachments/attachment-state';
 import {
   type ConditionalFileError,
   type ConditionalQuestionError,
   type QuestionAttachmentError,
   type QuestionFileError,
-} from '@/audits/attachments/attachment-error-record';
-import { questionAttachmentErrorsByIndexAtom } from '@/audits/attachments/attachment-state';
+} from '@/audits/attachments/missing-file-record';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { type FieldPath } from '@/features/questionnaire/report-form';
 import { rootStateStore } from '@/services/stores/root-state-store';

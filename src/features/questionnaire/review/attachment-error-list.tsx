@@ -1,6 +1,6 @@
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 
-import { type AttachmentErrorEntry, useAttachmentErrorList } from '@/audits/attachments/attachment-error-list';
+import { type AttachmentErrorEntry, useAttachmentErrorList } from '@/audits/attachments/missing-files';
 import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, color, ScrollView, Separator, Sheet, Text, XStack, YStack } from '@/ui';

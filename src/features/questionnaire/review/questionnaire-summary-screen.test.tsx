@@ -3,7 +3,7 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
-import { setAttachmentErrors } from '@/audits/attachments/attachment-error-list';
+import { setAttachmentErrors } from '@/audits/attachments/missing-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
 import { ValidateReportAttachmentsError } from '@/audits/attachments/validate-report-attachments';
 import { reportUsecase } from '@/audits/check-in/report-usecase';

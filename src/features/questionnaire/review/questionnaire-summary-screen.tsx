@@ -4,7 +4,7 @@ import { useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { activeTabAtom } from '@/audits/answering/questionnaire-state';
-import { useAttachmentErrorList } from '@/audits/attachments/attachment-error-list';
+import { useAttachmentErrorList } from '@/audits/attachments/missing-files';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { getQuestionFlagColor } from '@/domain/question-flag';

@@ -1,11 +1,8 @@
 import { useIsMutating, useMutation } from '@tanstack/react-query';
 import { type Href, router, useNavigation } from 'expo-router';
 
-import {
-  setAttachmentErrors,
-  usePrevalidateReportAttachmentController,
-} from '@/audits/attachments/attachment-error-list';
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
+import { setAttachmentErrors, usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
 import { useShowScheduleList } from '@/audits/check-in/questionnaire-version-controller';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';

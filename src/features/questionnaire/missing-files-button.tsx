@@ -1,17 +1,13 @@
 import FileX from 'lucide-react-native/icons/file-x';
 import { useState } from 'react';
 
-import {
-  useAttachmentErrorList,
-  usePrevalidateReportAttachmentController,
-} from '@/audits/attachments/attachment-error-list';
+import { useAttachmentErrorList, usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
+import { AttachmentErrorSheet } from '@/features/questionnaire/review/attachment-error-list';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, ScreenHeader } from '@/ui';
 
-import { AttachmentErrorSheet } from './review/attachment-error-list';
-
 /** Leads to the files that were missing at the last attempt to submit, while there are any. */
-export function AttachmentErrors() {
+export function MissingFilesButton() {
   const { LL } = useI18nContext();
   const { prevalidateReportAttachment } = usePrevalidateReportAttachmentController();
   const errors = useAttachmentErrorList();

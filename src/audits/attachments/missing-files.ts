@@ -7,12 +7,12 @@ import { envConfig } from '@/services/env-config';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
-import { type QuestionAttachmentError } from './attachment-error-record';
 import {
   questionAttachmentErrorsByIndexAtom,
   selfieSignatureAttachmentErrorsByIndexAtom,
   signatureAttachmentErrorsByIndexAtom,
 } from './attachment-state';
+import { type QuestionAttachmentError } from './missing-file-record';
 import { type ValidateReportAttachmentsError } from './validate-report-attachments';
 
 /** Whether the files of a report are checked before it is sent. */

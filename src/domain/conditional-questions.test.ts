@@ -1,8 +1,9 @@
-import { getTotalQuestionsAnswered } from './basic-progress';
+import { getTotalQuestionsAnswered } from '@/domain/records/functional/basic-progress';
+import { countReportScore } from '@/domain/records/functional/report-tally';
+
 import { getQuestionFlagCount, getQuestionFlagCountPerCategory } from './flag-counts';
 import { type Question } from './question';
 import { calculateQuestionProgress } from './questionnaire-progress';
-import { countReportScore } from './report-tally';
 
 const opening = (answer: Question['answer'], followUps: Question[]): Question => ({
   type: 'number',

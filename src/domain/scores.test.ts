@@ -1,8 +1,9 @@
-import { getFinalScoreDeduction, newCountScore } from './deduction-scores';
+import { getFinalScoreDeduction, newCountScore } from '@/domain/records/functional/deduction-scores';
+import { countWeightedScore, getFinalScoreQuestion, getWeight } from '@/domain/records/functional/weighted-scores';
+
 import { type Question } from './question';
 import { roundInTwoDecimalPlaces } from './rounding';
 import { getFinalScore, getFinalScorePercentage, getTotalScore } from './scores';
-import { countWeightedScore, getFinalScoreQuestion, getWeight } from './weighted-scores';
 
 const scale: Question = { type: 'score', score: 10, answer: 7 };
 const choice: Question = {

@@ -1,9 +1,10 @@
-import { getDateTimeText } from './date-time-text';
+import { getDateTimeText } from '@/domain/records/functional/date-time-text';
+import { checkTimeSpentOnUserActivity } from '@/domain/records/functional/time-spent';
+
 import { dayjs } from './dates';
 import { convertMinutesToTimeString } from './durations';
 import { type OrganizationSchedule } from './organization';
 import { currentPeriodEndDate, currentPeriodStartDate } from './organization-period';
-import { checkTimeSpentOnUserActivity } from './time-spent';
 
 test.each<[OrganizationSchedule, string, string, string]>([
   [{ periodUnit: 'week', periodStart: 3 }, '2026-03-09', '2026-03-04', '2026-03-10'],

@@ -1,5 +1,5 @@
-import { type ActivityType, type Entity } from '@/domain/activity-log';
 import { type Permission } from '@/domain/permissions';
+import { type ActivityType, type Entity } from '@/domain/records/enums/activity-log';
 
 import { or, unchanged } from './fill-rules';
 import { extend, record } from './record';

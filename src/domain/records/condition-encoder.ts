@@ -1,4 +1,4 @@
-import { type Comparator } from '@/domain/rule-conditions';
+import { type Comparator } from '@/domain/records/enums/rule-conditions';
 
 import { Condition, type ConditionNode } from './formula';
 

@@ -1,4 +1,4 @@
-import { type Comparator, type ConditionType } from '@/domain/rule-conditions';
+import { type Comparator, type ConditionType } from '@/domain/records/enums/rule-conditions';
 import { type ValueOf } from '@/domain/value-of';
 
 import { or, unchanged } from './fill-rules';

@@ -20,7 +20,7 @@ export {
   SecondaryIssueStatusEnum,
 } from '@/domain/issue-status';
 export { userRoles } from '@/domain/roles';
-export * from '@/domain/schedule-activity';
+export * from './schedule-activity';
 export { OffDaysType } from '@/domain/schedule-types';
 export * from '@/domain/stock-audit-types';
 export { AppTypeEnum, UserEmailTypeEnum } from '@/domain/user';

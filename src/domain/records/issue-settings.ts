@@ -1,4 +1,4 @@
-import { type AutoApprovalAction } from '@/domain/approval';
+import { type AutoApprovalAction } from '@/domain/records/enums/approval';
 import { type ReminderPeriod } from '@/domain/schedule-types';
 
 import { from, ifAbsent, or } from './fill-rules';

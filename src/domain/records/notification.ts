@@ -1,4 +1,4 @@
-import { type NotificationFrequency, NotificationTrigger } from '@/domain/notification-rules';
+import { type NotificationFrequency, NotificationTrigger } from '@/domain/records/enums/notification-rules';
 
 import { or } from './fill-rules';
 import { record } from './record';

@@ -1,4 +1,4 @@
-import { type OrganizationOnboardingProgress } from '@/domain/organization-onboarding';
+import { type OrganizationOnboardingProgress } from '@/domain/records/enums/organization-onboarding';
 import { type ValueOf } from '@/domain/value-of';
 
 import { asBoolean, ifAbsent, ifLeftOut, or, unchanged, whenPresent } from './fill-rules';

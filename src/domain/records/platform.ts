@@ -1,4 +1,4 @@
-import { type ReportType } from '@/domain/report-files';
+import { type ReportType } from '@/domain/records/enums/report-files';
 
 import { or, unchanged } from './fill-rules';
 import { record } from './record';

@@ -1,4 +1,4 @@
-import { type UnitOfTimeEnum } from '@/domain/time-units';
+import { type UnitOfTimeEnum } from '@/domain/records/enums/time-units';
 import { type ValueOf } from '@/domain/value-of';
 
 import { always, ifAbsent, or } from './fill-rules';

@@ -1,16 +1,16 @@
 import { dayjs } from '@/domain/dates';
-import {
-  type ScheduleActivityEntityType,
-  type ScheduleActivityOperation,
-  type ScheduleActivitySideEffectType,
-  type ScheduleActivitySourceType,
-} from '@/domain/schedule-activity';
 import { type ReminderPeriod, type RepeatingTypes, type ScheduleTypes } from '@/domain/schedule-types';
 
 import { always, asBoolean, type FillRule, ifAbsent, ifLeftOut, or, unchanged } from './fill-rules';
 import { type ActivityType } from './learner-activity';
 import { record, without } from './record';
 import { type SelfieSignature } from './report';
+import {
+  type ScheduleActivityEntityType,
+  type ScheduleActivityOperation,
+  type ScheduleActivitySideEffectType,
+  type ScheduleActivitySourceType,
+} from './schedule-activity';
 import { dateOrNull, now, nowAsNumber, toDate } from './times';
 
 /** What is no time counts as now. */

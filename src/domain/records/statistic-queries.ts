@@ -1,4 +1,4 @@
-import { PeriodTypes } from '@/domain/statistic-periods';
+import { PeriodTypes } from '@/domain/records/enums/statistic-periods';
 
 import { ErrorCode, errors } from './error-code';
 import { type FillRule, or } from './fill-rules';

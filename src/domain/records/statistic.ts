@@ -1,4 +1,4 @@
-export { PeriodTypes } from '@/domain/statistic-periods';
+export { PeriodTypes } from '@/domain/records/enums/statistic-periods';
 
 export * from './completion-statistics';
 export * from './flag-statistics';

@@ -1,4 +1,4 @@
-import { type BaseStatus } from '@/domain/base-status';
+import { type BaseStatus } from '@/domain/records/enums/base-status';
 import { type LMSUserRole } from '@/domain/roles';
 import { type AuthTypeEnum } from '@/domain/user';
 

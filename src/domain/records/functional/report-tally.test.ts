@@ -1,4 +1,5 @@
-import { type OptionFlag, type Question } from './question';
+import { type OptionFlag, type Question } from '@/domain/question';
+
 import { countReportScore } from './report-tally';
 import { getCheckListFlagColor, getOpenFlagColor, getRangeFlagColor } from './tally-flags';
 

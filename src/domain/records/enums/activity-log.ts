@@ -1,4 +1,4 @@
-import { type ValueOf } from './value-of';
+import { type ValueOf } from '@/domain/value-of';
 
 /** What was done. Learning has an enumeration of the same name for who did it. */
 export const ActivityType = {

@@ -1,4 +1,4 @@
-import { dayjs } from './dates';
+import { dayjs } from '@/domain/dates';
 
 const formats = ['DD-MM-YYYY', 'DD-MM-YY', 'DD/MM/YYYY', 'DD/MM/YY'];
 

@@ -1,8 +1,9 @@
-import { AnswerText } from './answer-flag';
-import { type Question } from './question';
-import { type Questionnaire } from './questionnaire';
-import { roundInTwoDecimalPlaces } from './rounding';
-import { getChosenOption } from './scores';
+import { AnswerText } from '@/domain/answer-flag';
+import { type Question } from '@/domain/question';
+import { type Questionnaire } from '@/domain/questionnaire';
+import { roundInTwoDecimalPlaces } from '@/domain/rounding';
+import { getChosenOption } from '@/domain/scores';
+
 import { getFinalScoreQuestion } from './weighted-scores';
 
 /** What a question takes off the maximum: 0 or less. */

@@ -1,4 +1,4 @@
-import { type UnitOfTimeEnum } from './time-units';
+import { type UnitOfTimeEnum } from '@/domain/records/enums/time-units';
 
 const minute = 60_000;
 const hour = 60 * minute;

@@ -1,4 +1,4 @@
-import { type ValueOf } from './value-of';
+import { type ValueOf } from '@/domain/value-of';
 
 export const NotificationTrigger = {
   REPORT_LEAVE_APP_IN_AUDIT_PROCESS: 'leave:app:audit-process',

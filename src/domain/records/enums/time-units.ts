@@ -1,4 +1,4 @@
-import { type ValueOf } from './value-of';
+import { type ValueOf } from '@/domain/value-of';
 
 /** The unit of a time requirement; "none" is no requirement. */
 export const UnitOfTimeEnum = {

@@ -1,7 +1,8 @@
-import { AnswerText } from './answer-flag';
-import { getConditionalQuestions } from './conditional-questions';
-import { type Question } from './question';
-import { getPoints } from './scores';
+import { AnswerText } from '@/domain/answer-flag';
+import { getConditionalQuestions } from '@/domain/conditional-questions';
+import { type Question } from '@/domain/question';
+import { getPoints } from '@/domain/scores';
+
 import { getCheckListFlagColor, getMultipleScoreFlagColor, getOpenFlagColor, getRangeFlagColor } from './tally-flags';
 
 interface ColorCount {

@@ -2,8 +2,8 @@
  * The colours that `countReportScore` counts. They differ on purpose from those that the auditor sees
  * (`getQuestionFlagColor`), and give a text of their own where there is no colour.
  */
-import { AnswerFlag, AnswerText, toAnswerFlag } from './answer-flag';
-import { type OptionFlag, type Question, type RangeOptions } from './question';
+import { AnswerFlag, AnswerText, toAnswerFlag } from '@/domain/answer-flag';
+import { type OptionFlag, type Question, type RangeOptions } from '@/domain/question';
 
 /** Old checklists hold plain texts. */
 const isUnlabelled = (item: unknown) =>

@@ -1,4 +1,4 @@
-import { type ValueOf } from './value-of';
+import { type ValueOf } from '@/domain/value-of';
 
 /** The left operand of a rule condition. */
 export const ConditionType = {

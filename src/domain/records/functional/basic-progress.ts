@@ -2,9 +2,9 @@
  * Completion without comments, flags and units. It differs on purpose from what the auditor sees
  * (`questionnaire-progress.ts`), also where a function has the same name.
  */
-import { getConditionalQuestions } from './conditional-questions';
-import { hasEnoughFiles } from './has-enough-files';
-import { type Question } from './question';
+import { getConditionalQuestions } from '@/domain/conditional-questions';
+import { hasEnoughFiles } from '@/domain/has-enough-files';
+import { type Question } from '@/domain/question';
 
 export type NestedProgress = { [position: number]: boolean | NestedProgress };
 

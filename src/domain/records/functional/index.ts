@@ -1,11 +1,5 @@
-/** Flags and progress are those of `countReportScore` and `basicCheck`, not those that an auditor sees. */
-export { basicCheck, getQuestionnaireProgress, getTotalQuestionsAnswered } from '@/domain/basic-progress';
-export { getDataVisibility } from '@/domain/data-visibility';
-export { getDateTimeText } from '@/domain/date-time-text';
-export { getFinalScoreDeduction, getWeightedDeduction, newCountScore } from '@/domain/deduction-scores';
 export { convertMinutesToTimeString } from '@/domain/durations';
 export { getDefaultEmailTarget } from '@/domain/email-target';
-export { compose, curry, pipe, pipeWrapper, safeSet, trace } from '@/domain/function-composition';
 export { arrayToMap, isArray } from '@/domain/lists';
 export { currentPeriodEndDate, currentPeriodStartDate } from '@/domain/organization-period';
 export {
@@ -15,7 +9,6 @@ export {
   hasDraft,
   ReportStatusLevelMap,
 } from '@/domain/report-summary';
-export { countReportScore } from '@/domain/report-tally';
 export { roundInTwoDecimalPlaces } from '@/domain/rounding';
 export {
   getAdhocStatus,
@@ -31,17 +24,20 @@ export {
 } from '@/domain/schedule-lists';
 export { getFinalScore, getFinalScorePercentage, getMaxScore, getRawScore, getTotalScore } from '@/domain/scores';
 export { isUserWithinTheSiteRadius } from '@/domain/site-radius';
-export {
-  getCheckListFlagColor,
-  getMultipleScoreFlagColor,
-  getOpenFlagColor,
-  getRangeFlagColor,
-} from '@/domain/tally-flags';
-export { checkTimeSpentOnUserActivity } from '@/domain/time-spent';
+
+/** Flags and progress are those of `countReportScore` and `basicCheck`, not those that an auditor sees. */
+export { basicCheck, getQuestionnaireProgress, getTotalQuestionsAnswered } from './basic-progress';
+export { getDataVisibility } from './data-visibility';
+export { getDateTimeText } from './date-time-text';
+export { getFinalScoreDeduction, getWeightedDeduction, newCountScore } from './deduction-scores';
+export { compose, curry, pipe, pipeWrapper, safeSet, trace } from './function-composition';
+export { countReportScore } from './report-tally';
+export { getCheckListFlagColor, getMultipleScoreFlagColor, getOpenFlagColor, getRangeFlagColor } from './tally-flags';
+export { checkTimeSpentOnUserActivity } from './time-spent';
 export {
   countWeightedScore,
   getFinalScoreQuestion,
   getQuestionWeight,
   getWeight,
   getWeightedQuestionScore,
-} from '@/domain/weighted-scores';
+} from './weighted-scores';

@@ -1,5 +1,6 @@
+import { type Question } from '@/domain/question';
+
 import { getQuestionnaireProgress } from './basic-progress';
-import { type Question } from './question';
 
 test('a nested map follows the follow-up questions; videos are asked for by their minimum', () => {
   const followUp: Question = { type: 'number', answer: 1, videoMinimum: 1, videoLimit: 0 };

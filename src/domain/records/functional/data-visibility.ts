@@ -1,7 +1,7 @@
-import { Permission } from './permissions';
-import { type Resource } from './resources';
-import { userRoles } from './roles';
-import { type ValueOf } from './value-of';
+import { Permission } from '@/domain/permissions';
+import { type Resource } from '@/domain/resources';
+import { userRoles } from '@/domain/roles';
+import { type ValueOf } from '@/domain/value-of';
 
 /** Whose records a user may see. */
 export const DataVisibility = {

@@ -1,7 +1,7 @@
-import { AnswerText } from './answer-flag';
-import { type Question } from './question';
-import { roundInTwoDecimalPlaces } from './rounding';
-import { getChosenOption, getMaxScore, getOptionScores } from './scores';
+import { AnswerText } from '@/domain/answer-flag';
+import { type Question } from '@/domain/question';
+import { roundInTwoDecimalPlaces } from '@/domain/rounding';
+import { getChosenOption, getMaxScore, getOptionScores } from '@/domain/scores';
 
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 

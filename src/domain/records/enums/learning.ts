@@ -1,4 +1,4 @@
-import { type ValueOf } from './value-of';
+import { type ValueOf } from '@/domain/value-of';
 
 /** Who may open learning content. */
 export const LMSAccessType = {

@@ -1,11 +1,10 @@
 import { useMutation, useQuery } from '@tanstack/react-query';
-import { router, useNavigation } from 'expo-router';
 
 import { useFirebaseReportIDParamController } from '@/audits/reports/questionnaire-params-controller';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { useLocationController } from '@/services/location/use-location-controller';
-import { hrefText } from '@/services/navigation/href';
+import { openScreen, returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
 import { queryClient } from '@/services/query/query-client';
 
@@ -32,7 +31,6 @@ export function useIsQuestionnaireChangedQuery() {
 export function useRedoReport({ onRedone }: { onRedone: () => void }) {
   const [oldReportID] = useFirebaseReportIDParamController();
   const { getLocation } = useLocationController();
-  const showScheduleList = useShowScheduleList();
 
   const { mutate, isPending } = useMutation({
     mutationKey: REDO,
@@ -41,13 +39,13 @@ export function useRedoReport({ onRedone }: { onRedone: () => void }) {
       return reportUsecase.redoReportWithUpdatedQuestionnaire({ firebaseReportID: oldReportID, coordinates });
     },
     onSuccess: ({ firebaseReportID, siteID }) => {
-      showScheduleList();
-      router.push(hrefText({ pathname: '/questionnaire', query: { firebaseReportID, siteID } }) as never);
+      returnTo(ROUTE.schedules);
+      openScreen({ pathname: '/questionnaire', query: { firebaseReportID, siteID } });
       onRedone();
     },
     onError: () => {
       const isGone = !reportService.getCache({ firebaseReportID: oldReportID });
-      if (isGone) showScheduleList();
+      if (isGone) returnTo(ROUTE.schedules);
     },
     onSettled: () => void scheduleListController.invalidateScheduleQueries(),
   });
@@ -56,15 +54,4 @@ export function useRedoReport({ onRedone }: { onRedone: () => void }) {
     if (queryClient.isMutating({ mutationKey: REDO }) === 0) mutate();
   };
   return { redoReport, isRedoing: isPending };
-}
-
-/** Closes the screens of an audit. The list beneath them stays as it was; a screen opened by its address has none. */
-export function useShowScheduleList() {
-  const navigation = useNavigation();
-  return () => {
-    const { name, state } = navigation.getState()?.routes[0] ?? {};
-    const isOverSchedules = name === 'home' && state?.routes[state.index ?? 0]?.name === 'schedule';
-    if (router.canDismiss()) router.dismissAll();
-    if (!isOverSchedules) router.replace(ROUTE.schedules);
-  };
 }

@@ -1,6 +1,4 @@
-import { type Href, router } from 'expo-router';
-
-import { hrefText } from '@/services/navigation/href';
+import { returnTo } from '@/services/navigation/open-screen';
 
 import { setActiveIndex } from './active-question';
 import { useReportAddress } from './report-address';
@@ -13,6 +11,6 @@ export function useOpenQuestion() {
   const query = useReportAddress();
   return (position: number) => {
     setActiveIndex(position);
-    router.dismissTo(hrefText({ pathname: '/questionnaire', query }) as Href);
+    returnTo({ pathname: '/questionnaire', query });
   };
 }

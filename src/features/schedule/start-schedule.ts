@@ -1,12 +1,11 @@
-import { router } from 'expo-router';
-
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { openScreen } from '@/services/navigation/open-screen';
 
 import { confirmStartReport } from './start-audit/start-sheet-state';
 
 function startSchedule(schedule: SiteScheduleDetail): void {
   if (schedule.auditType === 'team') {
-    router.push('/questionnaire/team-lobby');
+    openScreen('/questionnaire/team-lobby');
   } else {
     confirmStartReport(schedule);
   }

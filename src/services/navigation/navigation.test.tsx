@@ -4,6 +4,7 @@ import { createStore, Provider, useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { Text } from 'react-native';
 
+import { openScreen, returnTo } from './open-screen';
 import { createParamAtom, screenParams, ScreenParamsAtomProvider, screenParamsAtom } from './screen-params';
 import { useIsFocused, useRouter } from './use-router';
 
@@ -134,6 +135,27 @@ test('the way home closes all screens outside, also when none of them was opened
   }
   expect(router.getPathname()).toBe('/home/schedule');
   expect(screens.canDismiss()).toBe(false);
+});
+
+test.each<[string, () => void, string, string]>([
+  ['one beneath', () => returnTo('/report?id=2'), '/report?id=2', '/home/schedule?day=1'],
+  ['the one that home shows', () => returnTo('/home/schedule'), '/home/schedule?day=1', '/home/schedule?day=1'],
+  ['another one of home', () => returnTo('/home/list'), '/home/list', '/home/schedule?day=1'],
+  ['one that is not open', () => returnTo('/list'), '/list', '/report?id=1'],
+  ['one that is not open, over this one', () => returnTo('/list', 'push'), '/list', '/review'],
+])('code outside components leads back to %s', async (_, press, shown, before) => {
+  const Empty = () => null;
+  const home = { 'home/_layout': Area, 'home/schedule': Empty, 'home/list': Empty };
+  const routes = { _layout: Layout, ...home, report: Empty, review: Empty, list: Empty };
+  const router = renderRouter(routes, { initialUrl: '/home/schedule?day=1' });
+  for (const step of [() => openScreen('/report?id=1'), () => openScreen('/review'), press]) {
+    act(step);
+    await settle();
+  }
+  expect(router.getPathnameWithParams()).toBe(shown);
+  act(() => void (screens.canGoBack() && screens.back()));
+  await settle();
+  expect(router.getPathnameWithParams()).toBe(before);
 });
 
 test('a screen of an area with its own frame knows whether it is in front', async () => {

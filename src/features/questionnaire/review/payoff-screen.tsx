@@ -4,12 +4,13 @@ import { useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useShowScheduleList } from '@/audits/check-in/questionnaire-version-controller';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { readPayoff } from '@/audits/submission/payoff-data';
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { padZeroes } from '@/services/files/file-names';
+import { returnTo } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { Button, Card, color, H1, Screen, ScrollView, Separator, Text, XStack, YStack } from '@/ui';
 import { FlagVariant } from '@/ui/glyphs';
@@ -32,9 +33,8 @@ export function PayoffScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const { data } = useRouter().query;
   const payoff = useMemo(() => readPayoff(data), [data]);
-  const showScheduleList = useShowScheduleList();
   const goHome = () => {
-    showScheduleList();
+    returnTo(ROUTE.schedules);
     void scheduleListController.invalidateScheduleQueries();
   };
   useBackPress(true, goHome);

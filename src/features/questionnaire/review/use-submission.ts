@@ -1,9 +1,8 @@
 import { useIsMutating, useMutation } from '@tanstack/react-query';
-import { type Href, router, useNavigation } from 'expo-router';
+import { useNavigation } from 'expo-router';
 
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
 import { setAttachmentErrors, usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
-import { useShowScheduleList } from '@/audits/check-in/questionnaire-version-controller';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { payoffHref } from '@/audits/submission/payoff-data';
@@ -11,7 +10,8 @@ import { getFailureText } from '@/audits/submission/submission-failure';
 import { type SubmissionResult, submitReport, submitRest } from '@/audits/submission/submit-report';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { hrefText } from '@/services/navigation/href';
+import { openScreen, returnTo } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -33,7 +33,6 @@ export function useSubmission() {
   const navigation = useNavigation();
   const showFailure = useSubmitFailureToast();
   const isComplete = useCompletenessCheck();
-  const showScheduleList = useShowScheduleList();
   const { prevalidateReportAttachment } = usePrevalidateReportAttachmentController();
 
   const { mutate, data, reset } = useMutation({
@@ -54,8 +53,8 @@ export function useSubmission() {
         if (!navigation.isFocused()) showFailure(texts.submitFailedMsg());
         return;
       }
-      showScheduleList();
-      router.push(hrefText(payoffHref(result.payoff)) as Href);
+      returnTo(ROUTE.schedules);
+      openScreen(payoffHref(result.payoff));
       void scheduleListController.invalidateScheduleQueries();
       void queryClient.invalidateQueries({ queryKey: ['reports'] });
     },

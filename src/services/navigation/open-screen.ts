@@ -1,0 +1,46 @@
+import { type Href as RouterHref, router, useNavigationContainerRef } from 'expo-router';
+
+import { type Href, hrefText } from './href';
+
+/** No hook but by name: it reads what the router holds, so it works outside components as well. */
+const getContainer = useNavigationContainerRef;
+
+/** The screens that lie over each other, the one in front last. The router keeps them inside a route of its own. */
+const getScreens = () => getContainer()?.current?.getRootState()?.routes[0]?.state?.routes ?? [];
+
+/**
+ * The home area is there once: from outside, every way to one of its screens goes back to it. After a reload in a
+ * browser it isn't there, and takes the place of all screens: one that stayed beneath would live on.
+ */
+export function move(how: 'push' | 'replace' | 'dismissTo', href: Href) {
+  const address = hrefText(href) as RouterHref;
+  const screens = getScreens();
+  const isWayBack = String(address).startsWith('/home/') && screens.at(-1)?.name !== 'home';
+  if (!isWayBack) {
+    router[how](address);
+  } else if (screens.some(({ name }) => name === 'home')) {
+    router.dismissTo(address);
+  } else {
+    if (router.canDismiss()) router.dismissAll();
+    router.replace(address);
+  }
+}
+
+/** Opens a screen over the one in front, at once. */
+export const openScreen = (href: Href) => move('push', href);
+
+/**
+ * Closes the screens that lie over the one at this address. What the home area shows stays as it was, if the address
+ * has no query. A screen that isn't open takes the place of the one in front, or opens over it with `push`.
+ */
+export function returnTo(href: Href, otherwise: 'replace' | 'push' = 'replace') {
+  const [path, query] = hrefText(href).split('?');
+  const screens = getScreens();
+  const home = screens.find(({ name }) => name === 'home')?.state;
+  if (!query && path === `/home/${home?.routes[home.index ?? 0]?.name}`) {
+    if (screens.length > 1) router.dismissAll();
+    return;
+  }
+  const isOpen = screens.some(({ name }) => `/${name}` === path || `/${name}` === `${path}/index`);
+  move(isOpen ? 'dismissTo' : otherwise, href);
+}

@@ -125,6 +125,11 @@ export default tseslint.config(
     },
   },
   {
+    // Here, a circle through types alone counts, too.
+    files: ['backend/**'],
+    rules: { 'import-x/no-cycle': ['error', { ignoreExternal: true, includeTypes: true }] },
+  },
+  {
     files: ['src/ui/**'],
     rules: {
       'no-restricted-imports': ['error', { patterns: [{ group: ['../*'], message: "Use './' or '@/'." }] }],

@@ -2,8 +2,8 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { HTTPException } from 'hono/http-exception';
 
+import { applyFaults, avoidRepeats } from './apply-faults';
 import { type Backend, type BackendEnv, type Routes } from './backend';
-import { applyFaults, avoidRepeats } from './faults';
 import { logFailure } from './log';
 import { refuse } from './reply';
 import { accountMailRoutes } from './routes/account-mails';

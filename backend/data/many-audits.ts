@@ -2,7 +2,6 @@ import { type Site } from '@/domain/site';
 
 import { organizationID } from './organizations';
 import { possibleTodays } from './sampling';
-import { type Schedule } from './schedules';
 
 const districts = ['Cikini', 'Kemang', 'Menteng', 'Pluit', 'Senen', 'Tebet'];
 
@@ -31,7 +30,7 @@ const auditsOfToday = 300;
 const auditsOfTheMonth = 2000;
 
 /** Each questionnaire at each shop, but in one place the one with 300 questions. */
-export const manySchedules = (now: Date): Schedule[] =>
+export const manySchedules = (now: Date) =>
   manySites().flatMap(({ siteID }, site) =>
     questionnaireIDs.map((id, index) => {
       const questionnaireIndexID = site + index === 0 ? 'full-store-audit' : id;
@@ -41,8 +40,8 @@ export const manySchedules = (now: Date): Schedule[] =>
         questionnaireIndexID,
         siteID,
         auditors: ['ayu'],
-        auditType: 'single',
-        type: 'custom',
+        auditType: 'single' as const,
+        type: 'custom' as const,
         datesCustom: datesOf(site * questionnaireIDs.length + index, possibleTodays(now)),
       };
     }),

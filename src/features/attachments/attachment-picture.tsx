@@ -5,9 +5,9 @@ import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-import { useAttachmentAddress } from '@/audits/attachments/attachment-address';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { VideoFrame } from '@/platform/video-frame';
+import { useAttachmentAddress } from '@/services/files/attachment-address';
 import { color } from '@/ui';
 
 const brokenIcons = { photos: ImageOff, videos: VideoOff, documents: FileX };

@@ -1,5 +1,5 @@
-import { useAttachmentAddress } from '@/audits/attachments/attachment-address';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { useAttachmentAddress } from '@/services/files/attachment-address';
 import { Spinner, useWindowDimensions, View } from '@/ui';
 
 import { AttachmentPicture, BrokenFile } from './attachment-picture';

@@ -5,6 +5,7 @@ import { AnswerSender } from '@/audits/answering/answer-sender';
 import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { reportService } from '@/audits/reports/report-service';
 import { type Report } from '@/domain/report';
+import { useCameraSettings } from '@/features/camera/use-camera-settings';
 
 import { AnsweringProvider } from './answering';
 import { ProgressTriggerProvider } from './progress-trigger';
@@ -17,7 +18,6 @@ import { useReportAddress } from './report-address';
 import { ReportForm, ReportFormProvider } from './report-form';
 import { SectionResetAlertDialog } from './section-reset-alert-dialog';
 import { useAnsweringLife } from './use-answering-life';
-import { useCameraSettings } from './use-camera-settings';
 
 /** The answering screen over a loaded report. Its form is filled once: from then on what the person enters counts. */
 export function Questionnaire({ report }: { report: Report }) {

@@ -1,7 +1,7 @@
 import { type ReactNode } from 'react';
 import { Image, StyleSheet } from 'react-native';
 
-import { useAttachmentAddress } from '@/audits/attachments/attachment-address';
+import { useAttachmentAddress } from '@/services/files/attachment-address';
 import { Spinner, YStack } from '@/ui';
 
 interface Props {

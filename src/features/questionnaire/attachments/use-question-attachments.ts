@@ -1,5 +1,4 @@
 import { showArriving, useArrivingFiles } from '@/audits/attachments/arriving-files';
-import { type Intake, pickDocuments, pickImages, storeCapture } from '@/audits/attachments/attachment-intake';
 import { removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
@@ -8,6 +7,7 @@ import { useReportForm } from '@/features/questionnaire/report-form';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { type Intake, pickDocuments, pickImages, storeCapture } from '@/services/files/attachment-intake';
 import { type Capture } from '@/services/files/capture-result';
 import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { useToastController } from '@/ui';

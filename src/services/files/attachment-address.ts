@@ -1,13 +1,13 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
+import { isStoredPath } from '@/audits/attachments/report-files';
+import { getLocalPath } from '@/audits/attachments/uploaded-files';
 import { files } from '@/platform/files';
-import { attachmentRepository } from '@/services/files/attachment-repository';
-import { getPathOnPhone, isLocalFileExist } from '@/services/files/local-files';
 import { queryClient } from '@/services/query/query-client';
 
-import { isStoredPath } from './report-files';
-import { getLocalPath } from './uploaded-files';
+import { attachmentRepository } from './attachment-repository';
+import { getPathOnPhone, isLocalFileExist } from './local-files';
 
 async function findOnPhone(path: string): Promise<string | null> {
   const localPath = getLocalPath(path);

@@ -3,13 +3,13 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { type ReactNode } from 'react';
 
 import { files } from '@/platform/files';
-import { attachmentRepository } from '@/services/files/attachment-repository';
-import { rememberMove } from '@/services/files/moved-files';
 import { queryClient } from '@/services/query/query-client';
 
 import { useAttachmentAddress } from './attachment-address';
+import { attachmentRepository } from './attachment-repository';
+import { rememberMove } from './moved-files';
 
-jest.mock('@/services/files/attachment-repository', () => ({
+jest.mock('./attachment-repository', () => ({
   attachmentRepository: { getAttachmentSignedUrl: jest.fn() },
 }));
 const getSigned = jest.mocked(attachmentRepository.getAttachmentSignedUrl);

@@ -1,14 +1,14 @@
+import { addAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
 import { type ReportKey } from '@/audits/reports/report-service';
 import { type PickedFile } from '@/platform/contracts';
 import { filePickers } from '@/platform/file-pickers';
 import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { getExtension } from '@/services/files/file-names';
-import { moveFile, removeRootFolderUnusedImagesBatch } from '@/services/files/local-files';
-import { MediaQualityMap } from '@/services/files/media-quality';
 
-import { addAttachmentMetadata } from './attachment-metadata';
+import { getExtension } from './file-names';
+import { moveFile, removeRootFolderUnusedImagesBatch } from './local-files';
+import { MediaQualityMap } from './media-quality';
 
 /** Where new files go. */
 export interface AttachmentPlace {

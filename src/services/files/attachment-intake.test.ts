@@ -3,9 +3,9 @@ import { File, Paths } from 'expo-file-system';
 import { filePickers } from '@/platform/file-pickers';
 import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
-import { getMediaQuality, MediaQualityMap } from '@/services/files/media-quality';
 
 import { pickDocuments, pickImages } from './attachment-intake';
+import { getMediaQuality, MediaQualityMap } from './media-quality';
 
 jest.mock('@/services/error-reports/observability-sentry');
 jest.mock('@/platform/file-pickers', () => ({ filePickers: { pickMedia: jest.fn(), pickDocuments: jest.fn() } }));

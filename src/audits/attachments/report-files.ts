@@ -28,9 +28,6 @@ export interface SlotFile {
 
 export type ReportFile = QuestionFile | SlotFile;
 
-/** One that is in cloud storage. Everything else is a path on the phone. */
-export const isStoredPath = (path: string) => path.startsWith('report/');
-
 const filesOf = (question: Question, at: Pick<QuestionFile, 'questionIndex' | 'followUp'>): QuestionFile[] =>
   questionFileKinds.flatMap((kind) =>
     (question[kind] ?? []).map((path, position) => ({ kind, path: path ?? '', position, ...at })),

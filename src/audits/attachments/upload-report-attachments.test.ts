@@ -24,13 +24,10 @@ const question = (fields: Partial<Question>) => ({ type: 'open', ...fields }) as
 /** What arrives, and what the storage answers. */
 function arrange({ refused = [], gone = [], unknown = [] }: Partial<Record<string, string[]>> = {}) {
   const arrived: string[] = [];
-  let [running, most] = [0, 0];
   jest.spyOn(files, 'lend').mockImplementation((path, read) => read(path as unknown as Blob));
   jest.mocked(uploadBytesResumable).mockImplementation(((place: string, content: string) => {
-    most = Math.max(most, ++running);
     const upload = new Promise<void>((resolve, reject) =>
       setTimeout(() => {
-        running -= 1;
         if (refused.includes(content)) return reject(new Error('storage/unauthorized'));
         arrived.push(place);
         resolve();
@@ -44,7 +41,7 @@ function arrange({ refused = [], gone = [], unknown = [] }: Partial<Record<strin
       ? Promise.reject(Object.assign(new Error(), { code: `storage/${code}` }))
       : Promise.resolve({});
   }) as unknown as typeof getMetadata);
-  return { arrived, getMost: () => most };
+  return { arrived };
 }
 
 const run = (report: Parameters<UploadReportAttachmentsUsecase['upload']>[0], onProgress = jest.fn()) =>
@@ -103,30 +100,6 @@ test('a storage that does not answer says nothing about a file', async () => {
   const path = `${folder}/photo/rep7/unknown.jpg`;
   arrange({ unknown: [path] });
   expect((await run({ questions: [question({ photos: [path] })] })).failed).toMatchObject([{ isGone: false }]);
-});
-
-test('a few files are sent at a time', async () => {
-  const photos = Array.from({ length: 12 }, (_, index) => `site42/rep7/many-${index}.jpg`);
-  await Promise.all(photos.map((path) => files.write(path, '')));
-  const { arrived, getMost } = arrange();
-  await run({ questions: [question({ photos })] });
-  expect([arrived.length, getMost()]).toEqual([12, 4]);
-});
-
-test('without a network the first files are tried, not each of them', async () => {
-  const photos = Array.from({ length: 12 }, (_, index) => `site42/rep7/many-${index}.jpg`);
-  arrange();
-  jest.useFakeTimers();
-  const tryForLong = () => new Promise((_, reject) => setTimeout(() => reject(new Error('No network')), 30_000));
-  jest
-    .spyOn(files, 'lend')
-    .mockReset()
-    .mockImplementation(tryForLong as typeof files.lend);
-  const result = run({ questions: [question({ photos })] });
-  await jest.advanceTimersByTimeAsync(30_100);
-  jest.useRealTimers();
-  expect((await result).failed).toHaveLength(12);
-  expect(files.lend).toHaveBeenCalledTimes(4);
 });
 
 test('a photo that was taken while the report got its id goes to the folder of that id', async () => {

@@ -1,9 +1,11 @@
 import { reportService } from '@/audits/reports/report-service';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { isInStorage, putInStorage, RETRY_TIME } from '@/services/files/cloud-storage';
+import { isInStorage, putInStorage } from '@/services/files/cloud-storage';
 import { extractRelativePath, isLocalFileExist } from '@/services/files/local-files';
+import { type FailedFile, sendFiles } from '@/services/files/send-files';
+import { isStoredPath } from '@/services/files/stored-paths';
 
-import { isStoredPath, listReportFiles, type ReportFile, type ReportFiles, type StoredPaths } from './report-files';
+import { listReportFiles, type ReportFile, type ReportFiles, type StoredPaths } from './report-files';
 
 /** The folders of cloud storage. */
 const folders = {
@@ -14,23 +16,14 @@ const folders = {
   selfieSignatures: 'signatures',
 } as const satisfies Record<ReportFile['kind'], string>;
 
-/** Uploads that are on their way at the same time. A browser opens no more than six connections, and answers need one. */
-const AT_A_TIME = 4;
-
 /** Since the app was started. Every save would ask for each of them again. */
 const seenInStorage = new Set<string>();
-
-export interface FailedUpload {
-  file: ReportFile;
-  /** There is no such file any more. Others may get through next time. */
-  isGone: boolean;
-}
 
 export interface UploadResult {
   /** For `withStoredPaths`. */
   stored: StoredPaths;
   /** In the order of the report, which keeps their paths. */
-  failed: FailedUpload[];
+  failed: FailedFile<ReportFile>[];
 }
 
 interface Options {
@@ -61,44 +54,16 @@ export class UploadReportAttachmentsUsecase {
       description: 'Upload the files of a report',
       tags: { source: 'report_upload', organization_id: organizationID },
     });
-    const stored = new Map<string, string>();
-    const failures = new Map<ReportFile, FailedUpload>();
-    let uploaded = 0;
-    let isCutOff = false;
-
-    const fail = (file: ReportFile, error: unknown, isGone = false) => {
-      failures.set(file, { file, isGone });
-      observabilitySentry.logError(error, { organizationID, kind: file.kind, path: file.path });
-    };
-    const rest = all.values();
-    const sendOneByOne = async () => {
-      for (const file of rest) {
-        if (isCutOff) {
-          failures.set(file, { file, isGone: false });
-          continue;
-        }
-        const [uploadedBefore, startedAt] = [uploaded, Date.now()];
-        try {
-          const path = await this.bring(file);
-          if (!path) {
-            fail(file, new Error('An attachment is gone'), true);
-            continue;
-          }
-          if (path !== file.path) stored.set(file.path, path);
-          onProgress?.(++uploaded, all.length);
-        } catch (error) {
-          fail(file, error);
-          // Nothing got through for that long: nobody should wait as long for each of the others.
-          isCutOff ||= uploaded === uploadedBefore && Date.now() - startedAt >= RETRY_TIME;
-        }
-      }
-    };
-    await Promise.all(Array.from({ length: AT_A_TIME }, sendOneByOne));
-
-    const failed = all.flatMap((file) => failures.get(file) ?? []);
+    const { arrived, failed } = await sendFiles(all, {
+      send: (file) => this.bring(file),
+      onProgress,
+      onFailure: (file, error) =>
+        observabilitySentry.logError(error, { organizationID, kind: file.kind, path: file.path }),
+    });
+    const moved = [...arrived].filter(([file, storedPath]) => file.path !== storedPath);
     if (failed.length) observabilitySentry.setSpanError(span, new Error('Files failed'), { failed: failed.length });
     else observabilitySentry.setSpanSuccess(span);
-    return { stored, failed };
+    return { stored: new Map(moved.map(([{ path }, storedPath]) => [path, storedPath])), failed };
   }
 
   /** Where the file is now in cloud storage; nothing when it is gone. */

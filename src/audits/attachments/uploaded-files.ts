@@ -1,13 +1,7 @@
 import { deleteAttachmentByURI } from '@/services/files/local-files';
+import { getLocalPath, isStoredPath } from '@/services/files/stored-paths';
 
-import { isStoredPath, listReportFiles, type ReportFiles } from './report-files';
-
-/** An uploaded file also stays where it was on the phone that sent it, until its report is submitted. */
-export function getLocalPath(path: string): string {
-  if (!isStoredPath(path)) return path;
-  const [, , siteID, , reportID, name] = path.split('/');
-  return `${siteID}/${reportID}/${name}`;
-}
+import { listReportFiles, type ReportFiles } from './report-files';
 
 /** After the submission: a phone that fills up takes no more photos. A file that isn't in cloud storage stays. */
 export async function removeUploadedFiles(report: ReportFiles): Promise<void> {

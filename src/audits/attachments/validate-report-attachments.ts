@@ -1,4 +1,5 @@
 import { isLocalFileExist } from '@/services/files/local-files';
+import { isStoredPath } from '@/services/files/stored-paths';
 
 import {
   AttachmentErrorType,
@@ -7,7 +8,7 @@ import {
   type SelfieAttachmentError,
   type SignatureAttachmentError,
 } from './missing-file-record';
-import { isStoredPath, listReportFiles, type QuestionFile, type ReportFile, type ReportFiles } from './report-files';
+import { listReportFiles, type QuestionFile, type ReportFile, type ReportFiles } from './report-files';
 
 const messages = {
   [AttachmentErrorType.EMPTY_ATTACHMENT_URL]: () => 'Cannot validate an empty attachment url',

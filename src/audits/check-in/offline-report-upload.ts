@@ -11,6 +11,7 @@ import { type Report } from '@/domain/report';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rememberMove } from '@/services/files/moved-files';
+import { isStoredPath } from '@/services/files/stored-paths';
 
 interface Upload {
   offlineReport: CachedReport;
@@ -154,8 +155,7 @@ async function moveFiles(offlineReportId: string, firebaseReportID: string): Pro
 function pathsIn(report: CachedReport, reportID: string): string[] {
   const paths: string[] = [];
   mapFilePaths(report, (path) => {
-    // One that begins with "report/" is in cloud storage.
-    if (!path.startsWith('report/') && path.includes(reportID)) paths.push(path);
+    if (!isStoredPath(path) && path.includes(reportID)) paths.push(path);
     return path;
   });
   return paths;

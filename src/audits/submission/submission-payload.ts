@@ -1,7 +1,8 @@
 import { getAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
-import { isStoredPath, questionFileKinds } from '@/audits/attachments/report-files';
+import { questionFileKinds } from '@/audits/attachments/report-files';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { type Question } from '@/domain/question';
+import { isStoredPath } from '@/services/files/stored-paths';
 
 /** Nobody else can open a file that is only on this phone. */
 function withStoredFilesOnly(question: Question): Question {

@@ -2,13 +2,7 @@ import { keepAll } from '@/audits/answering/answer-keeper';
 import { updateReport } from '@/audits/answering/report-update';
 import { allArrived } from '@/audits/attachments/arriving-files';
 import { enterStoredPaths } from '@/audits/attachments/enter-stored-paths';
-import {
-  isStoredPath,
-  listReportFiles,
-  type ReportFile,
-  type ReportFiles,
-  withStoredPaths,
-} from '@/audits/attachments/report-files';
+import { listReportFiles, type ReportFile, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import {
@@ -25,6 +19,7 @@ import { reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { type Dayjs, dayjs } from '@/domain/dates';
+import { isStoredPath } from '@/services/files/stored-paths';
 
 import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';

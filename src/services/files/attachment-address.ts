@@ -1,13 +1,12 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
-import { isStoredPath } from '@/audits/attachments/report-files';
-import { getLocalPath } from '@/audits/attachments/uploaded-files';
 import { files } from '@/platform/files';
 import { queryClient } from '@/services/query/query-client';
 
 import { attachmentRepository } from './attachment-repository';
 import { getPathOnPhone, isLocalFileExist } from './local-files';
+import { getLocalPath, isStoredPath } from './stored-paths';
 
 async function findOnPhone(path: string): Promise<string | null> {
   const localPath = getLocalPath(path);

@@ -1,23 +1,26 @@
-import { addAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
-import { type ReportKey } from '@/audits/reports/report-service';
 import { type PickedFile } from '@/platform/contracts';
 import { filePickers } from '@/platform/file-pickers';
 import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
+import { type Capture } from './capture-result';
 import { getExtension } from './file-names';
 import { moveFile, removeRootFolderUnusedImagesBatch } from './local-files';
 import { MediaQualityMap } from './media-quality';
 
 /** Where new files go. */
 export interface AttachmentPlace {
-  /** What their names begin with, folders included: see `getQuestionFilePath`. */
+  /** What their names begin with, folders included. */
   base: string;
   /** Of the first one in its list, from 0: the length of the list, or the place of the file that is to be replaced. */
   position: number;
-  /** Remembers when a picture was made. */
-  report?: ReportKey;
+}
+
+export interface StoredFile {
+  path: string;
+  /** ISO 8601 text. Only for what was made here: nobody knows it of files that come as they are. */
+  createdAt?: string;
 }
 
 export interface Intake {
@@ -30,32 +33,26 @@ export interface Intake {
 /** Makes a picture fit for sending. */
 export const compressImage = (uri: string, size = MediaQualityMap.large) => pictures.resize(uri, size);
 
-/** Puts a photo or video of the camera in its place and gives its path. */
-export function storeCapture(uri: string, place: AttachmentPlace, createdAt: string): Promise<string> {
+/** Puts a photo or video of the camera in its place. */
+export async function storeCapture({ uri, capturedAt }: Capture, place: AttachmentPlace): Promise<StoredFile> {
   // Nobody waits for it, and it reports its failures.
   void removeRootFolderUnusedImagesBatch();
-  return store(uri, place, createdAt);
-}
-
-async function store(uri: string, place: AttachmentPlace, createdAt: string) {
-  const path = await moveFile(uri, place.position, place.base);
-  if (place.report) addAttachmentMetadata(place.report, path, { createdAt });
-  return path;
+  return { path: await moveFile(uri, place.position, place.base), createdAt: capturedAt };
 }
 
 /** One after the other: a phone's memory holds few of its own photos at a time. */
 async function storeAll(
   picked: PickedFile[],
   position: number,
-  storeOne: (file: PickedFile, at: number) => Promise<string>,
-  onStored?: (path: string, file: PickedFile) => void,
+  storeOne: (file: PickedFile, at: number) => Promise<StoredFile>,
+  onStored?: (stored: StoredFile, file: PickedFile) => void,
 ) {
   const intake: Intake = { paths: [], failed: 0 };
   for (const file of picked) {
     try {
-      const path = await storeOne(file, position + intake.paths.length);
-      intake.paths.push(path);
-      onStored?.(path, file);
+      const stored = await storeOne(file, position + intake.paths.length);
+      intake.paths.push(stored.path);
+      onStored?.(stored, file);
     } catch (error) {
       intake.failed += 1;
       observabilitySentry.logError(error);
@@ -68,7 +65,7 @@ interface Choice extends AttachmentPlace {
   /** Told at once what was picked, to show it while it is made smaller. Its addresses end with the operation. */
   onPicked?(picked: PickedFile[]): void;
   /** Told of each one when it is in its place, while others still wait. */
-  onStored?(path: string, file: PickedFile): void;
+  onStored?(stored: StoredFile, file: PickedFile): void;
 }
 
 interface ImageChoice extends Choice {
@@ -90,10 +87,10 @@ export async function pickImages({
   onPicked?.(picked);
   void removeRootFolderUnusedImagesBatch();
   const storeOne = async ({ uri, name, isImage }: PickedFile, position: number) => {
-    if (!isImage) return moveFile(uri, position, place.base, getExtension(name));
-    const path = await store(await compressImage(uri), { ...place, position }, new Date().toISOString());
+    if (!isImage) return { path: await moveFile(uri, position, place.base, getExtension(name)) };
+    const path = await moveFile(await compressImage(uri), position, place.base);
     files.discard(uri);
-    return path;
+    return { path, createdAt: new Date().toISOString() };
   };
   return storeAll(picked, place.position, storeOne, onStored);
 }
@@ -107,7 +104,8 @@ export async function pickDocuments({
 }: Choice & { isMultiple?: boolean }): Promise<Intake> {
   const picked = await filePickers.pickDocuments({ isMultiple });
   onPicked?.(picked);
-  const storeOne = ({ uri, name }: PickedFile, position: number) =>
-    moveFile(uri, position, place.base, getExtension(name));
+  const storeOne = async ({ uri, name }: PickedFile, position: number) => ({
+    path: await moveFile(uri, position, place.base, getExtension(name)),
+  });
   return storeAll(picked, place.position, storeOne, onStored);
 }

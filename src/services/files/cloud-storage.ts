@@ -3,9 +3,8 @@ import { firebaseRepository } from '@/services/firebase/firebase-repository';
 
 import { getMimeType } from './file-names';
 import { getPathOnPhone } from './local-files';
+import { RETRY_TIME } from './send-files';
 
-/** For how long the client goes on trying after a failure. What is on its way then may still arrive. */
-export const RETRY_TIME = 30_000;
 /** A connection that is dead without saying so. On the slowest lines that people still use, something moves sooner. */
 const STALL_TIME = 60_000;
 

@@ -140,6 +140,8 @@ test('a photo that is ready only after the person has left, or come back, is in 
     return questions;
   });
   expect(question!.comment).toBe('typed');
+  const { attachmentDetails } = reportService.getCache({ firebaseReportID: 'one' })!;
+  expect(Object.values(attachmentDetails ?? {})).toEqual([{ createdAt: expect.stringMatching(/^\d{4}-.*Z$/) }]);
 
   const { getPhotos } = open(question!);
   await waitFor(() => expect(endings).toHaveLength(2));

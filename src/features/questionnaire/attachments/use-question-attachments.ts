@@ -1,5 +1,5 @@
 import { showArriving, useArrivingFiles } from '@/audits/attachments/arriving-files';
-import { removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
+import { addAttachmentMetadata, removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
 import { useReportAddress } from '@/features/questionnaire/report-address';
@@ -7,7 +7,13 @@ import { useReportForm } from '@/features/questionnaire/report-form';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { type Intake, pickDocuments, pickImages, storeCapture } from '@/services/files/attachment-intake';
+import {
+  type Intake,
+  pickDocuments,
+  pickImages,
+  storeCapture,
+  type StoredFile,
+} from '@/services/files/attachment-intake';
 import { type Capture } from '@/services/files/capture-result';
 import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { useToastController } from '@/ui';
@@ -34,10 +40,11 @@ export function useQuestionAttachments(base: string) {
 
   const placeOf = (kind: QuestionFileKind, replaced?: string) => {
     const position = replaced === undefined ? countFiles(kind) : findFile(getFiles(kind), replaced);
-    return { base, position, report };
+    return { base, position };
   };
 
-  const enter = (kind: QuestionFileKind, stored: string, replaced?: string) => {
+  const enter = (kind: QuestionFileKind, { path: stored, createdAt }: StoredFile, replaced?: string) => {
+    if (createdAt) addAttachmentMetadata(report, stored, { createdAt });
     changeFiles({ report, path, kind }, (files) => {
       const position = replaced === undefined ? -1 : findFile(files, replaced);
       if (position < 0) return [...files, stored];
@@ -87,7 +94,7 @@ export function useQuestionAttachments(base: string) {
       const place = placeOf(kind, replaced);
       const endArrival = showArriving({ uri: capture.uri, kind, base, replaced });
       try {
-        enter(kind, await storeCapture(capture.uri, place, capture.capturedAt), replaced);
+        enter(kind, await storeCapture(capture, place), replaced);
       } catch (error) {
         fail(error);
       } finally {

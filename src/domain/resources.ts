@@ -72,12 +72,3 @@ export const RoleResources = {
   DATAVISIBILITY_RULES_SPECIFIC_SITE: { resource: 'data-visibility:rules:specific-site', permission: [View] },
   DATAVISIBILITY_RULES_SPECIFIC_DEPT: { resource: 'data-visibility:rules:specific-dept', permission: [View] },
 } as const satisfies Record<string, { resource: string; permission: readonly Permission[] }>;
-
-/** "area:thing:scope", the key of a user's permission map. */
-export type Resource = (typeof RoleResources)[keyof typeof RoleResources]['resource'];
-
-/** The names of the resources: each value is its member's name. */
-export const ResourceEnum = Object.fromEntries(Object.keys(RoleResources).map((name) => [name, name])) as {
-  readonly [Name in keyof typeof RoleResources]: Name;
-};
-export type ResourceEnum = keyof typeof ResourceEnum;

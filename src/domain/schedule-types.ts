@@ -17,23 +17,6 @@ export const ScheduleTypes = {
 } as const;
 export type ScheduleTypes = ValueOf<typeof ScheduleTypes>;
 
-/** How the repetition of a schedule ends. */
-export const RepeatingTypes = {
-  INDEFINITE: 'indefinite',
-  OCCURENCES: 'occurences',
-  SPECIFIC_DATE: 'specific_date',
-} as const;
-export type RepeatingTypes = ValueOf<typeof RepeatingTypes>;
-
-export const ReminderPeriod = {
-  MINUTES: 'minutes',
-  HOURS: 'hours',
-  DAYS: 'days',
-  WEEKS: 'weeks',
-  MONTHS: 'months',
-} as const;
-export type ReminderPeriod = ValueOf<typeof ReminderPeriod>;
-
 /** How schedule lists are grouped. */
 export const ActiveScheduleViewByEnum = {
   NONE: 'none',
@@ -42,10 +25,3 @@ export const ActiveScheduleViewByEnum = {
   SCHEDULE_TYPE: 'scheduleType',
 } as const;
 export type ActiveScheduleViewByEnum = ValueOf<typeof ActiveScheduleViewByEnum>;
-
-/** Whose off days a record holds. */
-export const OffDaysType = {
-  SITES: 'sites',
-  ORGANIZATION: 'organization',
-} as const;
-export type OffDaysType = ValueOf<typeof OffDaysType>;

@@ -7,19 +7,6 @@ export const AuthTypeEnum = {
 } as const;
 export type AuthTypeEnum = ValueOf<typeof AuthTypeEnum>;
 
-/** The kinds of e-mail that a user gets. */
-export const UserEmailTypeEnum = {
-  RESET_PASSWORD: 'RESET_PASSWORD',
-  USER_ACTIVATION: 'USER_ACTIVATION',
-} as const;
-export type UserEmailTypeEnum = ValueOf<typeof UserEmailTypeEnum>;
-
-export const AppTypeEnum = {
-  TAVELO_APP: 'TAVELO_APP',
-  TAVELO_LITE: 'TAVELO_LITE',
-} as const;
-export type AppTypeEnum = ValueOf<typeof AppTypeEnum>;
-
 export interface User {
   userID: string;
   displayName: string;

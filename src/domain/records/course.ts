@@ -1,6 +1,6 @@
 import { type LMSAccessType } from '@/domain/records/enums/learning';
+import { type ReminderPeriod } from '@/domain/records/enums/schedule-repetition';
 import { type UnitOfTimeEnum } from '@/domain/records/enums/time-units';
-import { type ReminderPeriod } from '@/domain/schedule-types';
 import { type ValueOf } from '@/domain/value-of';
 
 import { ifAbsent, or, unchanged } from './fill-rules';

@@ -21,9 +21,7 @@ export {
 } from '@/domain/issue-status';
 export { userRoles } from '@/domain/roles';
 export * from './schedule-activity';
-export { OffDaysType } from '@/domain/schedule-types';
 export * from '@/domain/stock-audit-types';
-export { AppTypeEnum, UserEmailTypeEnum } from '@/domain/user';
 
 export * from './activity';
 export * from './competitors';

@@ -1,5 +1,5 @@
 import { type AutoApprovalAction } from '@/domain/records/enums/approval';
-import { type ReminderPeriod } from '@/domain/schedule-types';
+import { type ReminderPeriod } from '@/domain/records/enums/schedule-repetition';
 
 import { from, ifAbsent, or } from './fill-rules';
 import { record } from './record';

@@ -1,5 +1,7 @@
 import { dayjs } from '@/domain/dates';
-import { type ReminderPeriod, type RepeatingTypes, type ScheduleTypes } from '@/domain/schedule-types';
+import { type ReminderPeriod, type RepeatingTypes } from '@/domain/records/enums/schedule-repetition';
+import { type ScheduleTypes } from '@/domain/schedule-types';
+import { type ValueOf } from '@/domain/value-of';
 
 import { always, asBoolean, type FillRule, ifAbsent, ifLeftOut, or, unchanged } from './fill-rules';
 import { type ActivityType } from './learner-activity';
@@ -105,6 +107,13 @@ export class SiteCalibration extends record({
   updatedAt: or(0),
   updatedBy: or(''),
 }) {}
+
+/** Whose off days a record holds. */
+export const OffDaysType = {
+  SITES: 'sites',
+  ORGANIZATION: 'organization',
+} as const;
+export type OffDaysType = ValueOf<typeof OffDaysType>;
 
 export class SiteOffday extends record({
   dates: or({}),

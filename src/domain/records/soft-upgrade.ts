@@ -1,4 +1,4 @@
-import { type ReminderPeriod } from '@/domain/schedule-types';
+import { type ReminderPeriod } from '@/domain/records/enums/schedule-repetition';
 import { type ValueOf } from '@/domain/value-of';
 
 import { or } from './fill-rules';

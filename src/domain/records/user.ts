@@ -1,10 +1,24 @@
 import { type BaseStatus } from '@/domain/records/enums/base-status';
-import { type LMSUserRole } from '@/domain/roles';
+import { type LMSUserRole } from '@/domain/records/enums/roles';
 import { type AuthTypeEnum } from '@/domain/user';
+import { type ValueOf } from '@/domain/value-of';
 
 import { asBoolean, ifAbsent, or, unchanged } from './fill-rules';
 import { extend, positional, record, without } from './record';
 import { dateOrNow, now, nowAsNumber } from './times';
+
+/** The kinds of e-mail that a user gets. */
+export const UserEmailTypeEnum = {
+  RESET_PASSWORD: 'RESET_PASSWORD',
+  USER_ACTIVATION: 'USER_ACTIVATION',
+} as const;
+export type UserEmailTypeEnum = ValueOf<typeof UserEmailTypeEnum>;
+
+export const AppTypeEnum = {
+  TAVELO_APP: 'TAVELO_APP',
+  TAVELO_LITE: 'TAVELO_LITE',
+} as const;
+export type AppTypeEnum = ValueOf<typeof AppTypeEnum>;
 
 export class UserMinimal extends record({
   userID: or(''),

@@ -1,16 +1,7 @@
 import { Permission } from '@/domain/permissions';
-import { type Resource } from '@/domain/resources';
+import { DataVisibility } from '@/domain/records/enums/data-visibility';
+import { type Resource } from '@/domain/records/enums/resources';
 import { userRoles } from '@/domain/roles';
-import { type ValueOf } from '@/domain/value-of';
-
-/** Whose records a user may see. */
-export const DataVisibility = {
-  ALL: 'all',
-  SPECIFIC_SITE: 'specific_site',
-  SPECIFIC_DEPT: 'specific_dept',
-  SPECIFIC_DEPT_SITE: 'specific_dept_site',
-} as const;
-export type DataVisibility = ValueOf<typeof DataVisibility>;
 
 /** The first one that the role may view decides. */
 const rules: [Resource, DataVisibility][] = [

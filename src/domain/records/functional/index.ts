@@ -1,6 +1,5 @@
 export { convertMinutesToTimeString } from '@/domain/durations';
 export { getDefaultEmailTarget } from '@/domain/email-target';
-export { arrayToMap, isArray } from '@/domain/lists';
 export { currentPeriodEndDate, currentPeriodStartDate } from '@/domain/organization-period';
 export {
   getReportStatus,
@@ -31,6 +30,7 @@ export { getDataVisibility } from './data-visibility';
 export { getDateTimeText } from './date-time-text';
 export { getFinalScoreDeduction, getWeightedDeduction, newCountScore } from './deduction-scores';
 export { compose, curry, pipe, pipeWrapper, safeSet, trace } from './function-composition';
+export { arrayToMap, isArray } from './lists';
 export { countReportScore } from './report-tally';
 export { getCheckListFlagColor, getMultipleScoreFlagColor, getOpenFlagColor, getRangeFlagColor } from './tally-flags';
 export { checkTimeSpentOnUserActivity } from './time-spent';

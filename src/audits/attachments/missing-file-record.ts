@@ -14,7 +14,7 @@ interface AttachmentError {
 }
 
 /** Of the three positions, the one of its kind. */
-interface FileError extends AttachmentError {
+export interface FileError extends AttachmentError {
   /** The path as it stands in the question. */
   attachmentUrl: string;
   attachmentType: 'photos' | 'videos' | 'documents';

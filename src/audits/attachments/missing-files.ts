@@ -7,12 +7,13 @@ import { envConfig } from '@/services/env-config';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
+import { getAttachmentMetadataKey } from './attachment-metadata';
 import {
   questionAttachmentErrorsByIndexAtom,
   selfieSignatureAttachmentErrorsByIndexAtom,
   signatureAttachmentErrorsByIndexAtom,
 } from './attachment-state';
-import { type QuestionAttachmentError } from './missing-file-record';
+import { type FileError, type QuestionAttachmentError } from './missing-file-record';
 import { type ValidateReportAttachmentsError } from './validate-report-attachments';
 
 /** Whether the files of a report are checked before it is sent. */
@@ -31,12 +32,11 @@ export interface AttachmentErrorEntry {
   missingAttachmentCount: number;
 }
 
-const countFiles = (errors: QuestionAttachmentError[]) =>
-  errors
-    .map((error) =>
-      'conditionalQuestionsByIndex' in error ? Object.values(error.conditionalQuestionsByIndex).flat().length : 1,
-    )
-    .reduce((sum, count) => sum + count, 0);
+/** Of a question and its follow-up questions. */
+const listFileErrors = (errors: QuestionAttachmentError[]): FileError[] =>
+  errors.flatMap<FileError>((error) =>
+    'conditionalQuestionsByIndex' in error ? Object.values(error.conditionalQuestionsByIndex).flat() : error,
+  );
 
 /** Of the report whose screen is open: its questions in their order, then selfies, then signatures. */
 export function useAttachmentErrorList(): AttachmentErrorEntry[] {
@@ -57,7 +57,7 @@ export function useAttachmentErrorList(): AttachmentErrorEntry[] {
         .map(([index, errors]) => ({ category, index: Number(index), missingAttachmentCount: count(errors) }))
         .filter(({ missingAttachmentCount }) => missingAttachmentCount > 0);
 
-    const ofQuestions = entries('question', questions, countFiles);
+    const ofQuestions = entries('question', questions, (errors) => listFileErrors(errors).length);
     const report = ofQuestions.length
       ? reportService.getCache({ firebaseReportID, auditType, sectionIndex })
       : undefined;
@@ -74,4 +74,36 @@ export function setAttachmentErrors(error?: ValidateReportAttachmentsError): voi
   rootStateStore.set(questionAttachmentErrorsByIndexAtom, error?.questionAttachmentErrorsByIndex ?? {});
   rootStateStore.set(signatureAttachmentErrorsByIndexAtom, error?.signatureAttachmentErrorsByIndex ?? {});
   rootStateStore.set(selfieSignatureAttachmentErrorsByIndexAtom, error?.selfieSignatureAttachmentErrorsByIndex ?? {});
+}
+
+/** Tells of a question's file whether the last submission missed it. It keeps its name wherever it goes. */
+export function useIsMissing(): (path: string) => boolean {
+  const errors = useAtomValue(questionAttachmentErrorsByIndexAtom, { store: rootStateStore });
+  const names = Object.values(errors)
+    .flatMap(listFileErrors)
+    .map(({ attachmentUrl }) => getAttachmentMetadataKey(attachmentUrl));
+  return (path) => names.includes(getAttachmentMetadataKey(path));
+}
+
+/** Keeps no empty list. */
+const changeLists = <Entry>(lists: Record<number, Entry[]>, change: (list: Entry[]) => Entry[]) =>
+  Object.fromEntries(
+    Object.entries(lists)
+      .map(([index, list]) => [index, change(list)] as const)
+      .filter(([, list]) => list.length > 0),
+  );
+
+/** For a question's file that was replaced or deleted. */
+export function removeQuestionAttachmentError(path: string): void {
+  const name = getAttachmentMetadataKey(path);
+  const isOther = ({ attachmentUrl }: FileError) => getAttachmentMetadataKey(attachmentUrl) !== name;
+  rootStateStore.set(questionAttachmentErrorsByIndexAtom, (before) =>
+    changeLists(before, (errors) =>
+      errors.flatMap((error) => {
+        if (!('conditionalQuestionsByIndex' in error)) return isOther(error) ? error : [];
+        const followUps = changeLists(error.conditionalQuestionsByIndex, (files) => files.filter(isOther));
+        return Object.keys(followUps).length ? { ...error, conditionalQuestionsByIndex: followUps } : [];
+      }),
+    ),
+  );
 }

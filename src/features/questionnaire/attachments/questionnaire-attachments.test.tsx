@@ -71,7 +71,7 @@ function pick(...names: string[]) {
 
 const photos = ['shop/one/Q001-001-a.jpg', 'report/org/shop/photo/one/Q001-002-b.jpg', 'shop/one/Q001-003-c.jpg'];
 const mark = (position: number) => ({
-  ...({ type: 'MISSING_LOCAL_FILE', message: '', attachmentUrl: '', questionIndex: 0 } as const),
+  ...({ type: 'MISSING_LOCAL_FILE', message: '', attachmentUrl: photos[position]!, questionIndex: 0 } as const),
   ...({ attachmentType: 'photos', attachmentIndexPhoto: position } as const),
 });
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useIsMissing } from '@/audits/attachments/missing-files';
 import { questionFileKinds } from '@/audits/attachments/report-files';
 import { type Question } from '@/domain/question';
 import { AddButtons } from '@/features/attachments/add-buttons';
@@ -17,7 +18,6 @@ import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useFieldValue, useReportForm } from '@/features/questionnaire/report-form';
 import { type Capture } from '@/services/files/capture-result';
 
-import { useMarkedPositions } from './attachment-marks';
 import { useOpenForm } from './question-files';
 import { useQuestionAttachments } from './use-question-attachments';
 
@@ -45,20 +45,11 @@ function useFiles() {
   };
 }
 
-function useMarks() {
-  const { path } = useQuestion();
-  return {
-    photos: useMarkedPositions(path, 'photos'),
-    videos: useMarkedPositions(path, 'videos'),
-    documents: useMarkedPositions(path, 'documents'),
-  };
-}
-
 function Attachments({ filePath }: Props) {
   const { path, question } = useQuestion();
   const form = useReportForm();
   const files = useFiles();
-  const marks = useMarks();
+  const isMissing = useIsMissing();
   const isGalleryAllowed = useAllowQuestionnaireAccessGallery(form.getValue(['questions', path[1]!, 'allowGallery']));
   const { arriving, countFiles, keepCapture, pickPhotos, pickDocument, deleteFile } = useQuestionAttachments(filePath);
 
@@ -82,7 +73,7 @@ function Attachments({ filePath }: Props) {
         {questionFileKinds.flatMap((kind) => [
           ...files[kind].map((file, position) => {
             const replacing = arriving.find((one) => one.kind === kind && one.replaced === file);
-            const isMarked = marks[kind].includes(position);
+            const isMarked = isMissing(file);
             return replacing ? (
               <ArrivingThumbnail key={`${kind}/${position}`} file={replacing} />
             ) : (

@@ -1,5 +1,6 @@
 import { showArriving, useArrivingFiles } from '@/audits/attachments/arriving-files';
 import { addAttachmentMetadata, removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
+import { removeQuestionAttachmentError } from '@/audits/attachments/missing-files';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
 import { useReportAddress } from '@/features/questionnaire/report-address';
@@ -18,7 +19,6 @@ import { type Capture } from '@/services/files/capture-result';
 import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { useToastController } from '@/ui';
 
-import { removeQuestionAttachmentError } from './attachment-marks';
 import { changeFiles, findFile } from './question-files';
 
 /**
@@ -43,15 +43,20 @@ export function useQuestionAttachments(base: string) {
     return { base, position };
   };
 
+  /** What is known of a file that is no longer in the report. */
+  const forget = (file: string) => {
+    removeQuestionAttachmentError(file);
+    removeAttachmentMetadata(report, file);
+  };
+
   const enter = (kind: QuestionFileKind, { path: stored, createdAt }: StoredFile, replaced?: string) => {
     if (createdAt) addAttachmentMetadata(report, stored, { createdAt });
     changeFiles({ report, path, kind }, (files) => {
       const position = replaced === undefined ? -1 : findFile(files, replaced);
       if (position < 0) return [...files, stored];
-      removeQuestionAttachmentError(path, { kind, position, isDeleted: false });
       return files.map((file, index) => (index === position ? stored : file));
     });
-    if (replaced !== undefined) removeAttachmentMetadata(report, replaced);
+    if (replaced !== undefined) forget(replaced);
   };
 
   const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
@@ -113,11 +118,9 @@ export function useQuestionAttachments(base: string) {
     deleteFile(kind: QuestionFileKind, file: string) {
       changeFiles({ report, path, kind }, (files) => {
         const position = findFile(files, file);
-        if (position < 0) return files;
-        removeQuestionAttachmentError(path, { kind, position, isDeleted: true });
         return files.filter((_, index) => index !== position);
       });
-      removeAttachmentMetadata(report, file);
+      forget(file);
       // One in cloud storage stays there. Failures are reported, and leave only a file that nobody needs.
       void deleteAttachmentByURI(file);
     },

@@ -57,7 +57,7 @@ async function convert(offlineReportId: string, upload: Upload): Promise<CheckIn
   const siteID = payload.site ?? schedule.siteID;
   const fingerprint = getFingerprint(payload.questions);
   await questionnaireRepository.noteSave(offlineReportId, fingerprint);
-  const report = (await questionnaireRepository.updateQuestionnaire({ firebaseReportID, siteID, payload }))?.data?.data;
+  const report = await questionnaireRepository.updateQuestionnaire({ firebaseReportID, siteID, payload });
   if (!report) throw new Error('Failed to update server report');
 
   const value = { ...withoutEntriesOf(reportOnPhone(offlineReportId), report), schedule };

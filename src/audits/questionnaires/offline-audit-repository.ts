@@ -1,8 +1,8 @@
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { type Questionnaire } from '@/domain/questionnaire';
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
-import { type ApiResponse, type CallOptions } from '@/services/api/http-client';
+import { dataOf } from '@/services/api/data-of';
+import { type CallOptions } from '@/services/api/http-client';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { authStateRepository } from '@/services/session/auth-state';
 import { storage } from '@/services/stores/storage';
@@ -64,11 +64,6 @@ const reportTo =
   ({ loaded, total }) =>
     onProgress?.(Math.min(100, Math.floor((loaded / (total || 1)) * 100)));
 
-function dataOf<Data>({ problem, data }: ApiResponse<Data>): Data | undefined {
-  if (problem) throw new Error(failureText(data) ?? '');
-  return data?.data;
-}
-
 /** The questionnaires that were downloaded for times without a network. */
 export class OfflineAuditRepository {
   private abortController = new AbortController();
@@ -114,18 +109,13 @@ export class OfflineAuditRepository {
 
   /** Asks the server for newer versions. */
   async getQuestionnaireUpdate(payload: QuestionnaireUpdateRequest, onProgress?: OnProgress) {
-    return dataOf(
-      await apiClient.client.post<QuestionnaireUpdate>(
-        offlineAuditEndpoint.GET_QUESTIONNAIRE_UPDATE,
-        payload,
-        this.options(onProgress),
-      ),
-    );
+    const path = offlineAuditEndpoint.GET_QUESTIONNAIRE_UPDATE;
+    return dataOf(await apiClient.client.post<QuestionnaireUpdate>(path, payload, this.options(onProgress)), '');
   }
 
   async fetchQuestionnaireByIds(questionnaireIDs: string[], onProgress?: OnProgress) {
     const path = offlineAuditEndpoint.FETCH_QUESTIONNAIRE_BY_IDS(questionnaireIDs);
-    return dataOf(await apiClient.client.get<Questionnaire[]>(path, undefined, this.options(onProgress)));
+    return dataOf(await apiClient.client.get<Questionnaire[]>(path, undefined, this.options(onProgress)), '');
   }
 
   /** Ends all requests for questionnaires. */

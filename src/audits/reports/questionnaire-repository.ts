@@ -1,8 +1,8 @@
 import { type Report } from '@/domain/report';
 import { type AuditType } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
-import { type ApiResponse, type CallOptions } from '@/services/api/http-client';
+import { dataOf } from '@/services/api/data-of';
+import { type CallOptions } from '@/services/api/http-client';
 import { patience } from '@/services/api/patience';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -27,11 +27,6 @@ export interface ReportUpdate extends ReportAddress {
   isSubmitted?: boolean;
 }
 
-function orFail<Data>(reply: ApiResponse<Data>, text: string): ApiResponse<Data> {
-  if (reply.problem) throw new Error(failureText(reply.data) ?? text);
-  return reply;
-}
-
 /** The report is safe without notes about its saves, and a refused write has been reported. */
 const ignore = () => undefined;
 
@@ -53,7 +48,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   async getQuestionnaire(of: ReportAddress, options?: CallOptions) {
     const path = questionnaireEndpoint.GET_QUESTIONNAIRE(of);
     const reply = await this.client.get<{ report: Report }>(path, undefined, options);
-    return orFail(reply, `Failed to get questionnaire: ${reply.problem}`);
+    return dataOf(reply, `Failed to get questionnaire: ${reply.problem}`);
   }
 
   /** Gives the whole saved report. Without questions nothing is sent. */
@@ -70,9 +65,9 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
     if (fingerprint) this.noteSave(of.firebaseReportID, fingerprint).catch(ignore);
     const path = questionnaireEndpoint.UPDATE_QUESTIONNAIRE(of);
     const reply = await this.client.put<Report>(path, body, patience(body, SAVE_MS));
-    const { data } = orFail(reply, `Failed to update questionnaire: ${reply.problem}`);
-    this.setServerTime(of.firebaseReportID, data?.data?.datetimeUpdated, fingerprint).catch(ignore);
-    return reply;
+    const report = dataOf(reply, `Failed to update questionnaire: ${reply.problem}`);
+    this.setServerTime(of.firebaseReportID, report?.datetimeUpdated, fingerprint).catch(ignore);
+    return report;
   }
 
   async updateTeamQuestionnaireSection({ payload, sectionIndex, isSubmitted, ...of }: ReportUpdate) {
@@ -89,7 +84,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
       isSubmitted,
     };
     const reply = await this.client.patch<Report>(path, body, patience(body, SAVE_MS));
-    return orFail(reply, 'Failed to update team questionnaire section');
+    return dataOf(reply, 'Failed to update team questionnaire section');
   }
 
   async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {
@@ -98,7 +93,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
       payload,
       patience(payload, SUBMISSION_MS),
     );
-    return orFail(reply, `Failed to submit questionnaire: ${reply.problem}`);
+    return dataOf(reply, `Failed to submit questionnaire: ${reply.problem}`);
   }
 }
 

@@ -4,17 +4,17 @@ import { reportService } from '@/audits/reports/report-service';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
-import { failureText } from '@/services/api/envelope';
+import { dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
 import { type ScheduleQueryParams, scheduleRepository } from './schedule-repository';
 
-function detailsOf({ ok, problem, data }: ApiResponse<ActiveScheduleDetails>): ActiveScheduleDetails {
-  if (!ok) throw new Error(failureText(data) ?? `Failed to get schedules: ${problem}`);
-  if (!data?.data?.details) throw new Error('Failed to get schedules: The reply holds none');
-  return data.data;
+function detailsOf(reply: ApiResponse<ActiveScheduleDetails>): ActiveScheduleDetails {
+  const data = dataOf(reply, `Failed to get schedules: ${reply.problem}`);
+  if (!data?.details) throw new Error('Failed to get schedules: The reply holds none');
+  return data;
 }
 
 /**
@@ -59,8 +59,15 @@ export class ScheduleUsecase {
     return withCachedReports(detailsOf(await scheduleRepository.getActivePeriodSchedule(query)), query);
   }
 
-  getActiveScheduleProgress = scheduleRepository.getActiveScheduleProgress.bind(scheduleRepository);
-  getActiveScheduleIndicator = scheduleRepository.getActiveScheduleIndicator.bind(scheduleRepository);
+  async getActiveScheduleProgress(query: ScheduleQueryParams): Promise<number> {
+    const reply = await scheduleRepository.getActiveScheduleProgress(query);
+    return dataOf(reply, `Failed to get the progress: ${reply.problem}`) ?? 0;
+  }
+
+  async getActiveScheduleIndicator(query: { startDate: string; endDate: string; users: string[] }) {
+    const reply = await scheduleRepository.getActiveScheduleIndicator(query);
+    return dataOf(reply, `Failed to get the marked days: ${reply.problem}`) ?? {};
+  }
 
   /** Throws away what was answered. A report that the server knows goes there first. */
   async resetScheduleReport({

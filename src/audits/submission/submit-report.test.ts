@@ -18,7 +18,7 @@ jest.mock('@/platform/secure-store');
 jest.mock('@/services/files/cloud-storage', () => ({}));
 
 const post = jest.spyOn(questionnaireRepository, 'submitQuestionnaire');
-const accept = () => post.mockResolvedValueOnce({ data: { data: { siteName: 'Shop' } } } as never);
+const accept = () => post.mockResolvedValueOnce({ siteName: 'Shop' });
 const posted = () => post.mock.lastCall![0].payload as CachedReport & { attachmentMetadata: object };
 const onPhone = () => reportService.getCache({ firebaseReportID: 'r1' });
 
@@ -132,7 +132,7 @@ test('a failed signature stops the submission', async () => {
 
 test.each([
   ['a refusal', () => post.mockRejectedValueOnce(new Error('Being rebuilt'))],
-  ['an answer without data, as a hotspot gives it', () => post.mockResolvedValueOnce({ data: '<html>' } as never)],
+  ['an answer without data, as a hotspot gives it', () => post.mockResolvedValueOnce(undefined)],
 ])('after %s the report is still there, and is posted with the same files', async (_, fail) => {
   fail();
   expect((await submit()).state).toBe('not-posted');
@@ -206,7 +206,7 @@ describe('what comes into the report while it is on its way reaches the server, 
   test('a correction during the submission itself', async () => {
     post.mockImplementationOnce(async () => {
       await correct({ questions: [{ ...question, comment: 'Corrected' }] });
-      return { data: { data: {} } } as never;
+      return {};
     });
     accept();
     expect(await submit()).toMatchObject({ state: 'submitted' });
@@ -224,7 +224,7 @@ describe('what comes into the report while it is on its way reaches the server, 
     post.mockImplementationOnce(async () => {
       questions = [{ ...question, comment: 'Typed' }];
       keeper.keepSoon();
-      return { data: { data: {} } } as never;
+      return {};
     });
     accept();
     expect(await submit()).toMatchObject({ state: 'submitted' });
@@ -235,7 +235,7 @@ describe('what comes into the report while it is on its way reaches the server, 
     const result = await submit(ground({ gone: /1-2/ }));
     if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
     await correct({ questions: [{ ...question, photos: [first], comment: 'Corrected' }] });
-    post.mockResolvedValue({ data: { data: {} } } as never);
+    post.mockResolvedValue({});
     await submitRest(ground(), result.rest);
     expect(posted().questions[0]!.comment).toBe('Corrected');
   });

@@ -105,10 +105,9 @@ async function postReport(
     const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
     // Without room on the phone, the report can still go.
     questionnaireRepository.noteTimes(firebaseReportID, { submittedAt }).catch(ignore);
-    const reply = await saveInTurn(firebaseReportID, () =>
+    const payoff = await saveInTurn(firebaseReportID, () =>
       questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload }),
     );
-    const payoff = reply.data?.data;
     if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
     await allArrived();
     await keepAll();

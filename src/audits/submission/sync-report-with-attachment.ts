@@ -43,11 +43,8 @@ const isWorkedOn = (cacheKey: string, { status, phoneTimes }: CachedReport) =>
 async function isExpectedByServer(key: ReportKey, siteID: string, report: CachedReport): Promise<boolean> {
   await settledSaves(key.firebaseReportID);
   const firebaseReportID = getFirebaseReportID(key.firebaseReportID);
-  const reply = await questionnaireRepository.getQuestionnaire(
-    { siteID, firebaseReportID },
-    patience(report, FETCH_MS),
-  );
-  const onServer = reply.data?.data?.report;
+  const data = await questionnaireRepository.getQuestionnaire({ siteID, firebaseReportID }, patience(report, FETCH_MS));
+  const onServer = data?.report;
   // A network that wants a sign-in answers everything with its own page.
   if (!onServer) throw new Error('Failed to get questionnaire: The reply holds none');
   const onPhone = reportService.getCache(key);

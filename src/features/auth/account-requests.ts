@@ -1,4 +1,5 @@
 import apiClient from '@/services/api/api-client';
+import { dataOf } from '@/services/api/data-of';
 import { authEndpoint } from '@/services/session/auth-api';
 
 /** Names an account to the back end, which then writes to that address. */
@@ -15,9 +16,7 @@ export class AuthRepository {
   resetPassword = (account: AccountEmail) => this.post(authEndpoint.RESET_PASSWORD, account);
 
   private async post(path: string, account: AccountEmail) {
-    const reply = await this.client.post(path, account);
-    if (!reply.ok) throw new Error(reply.data?.message ?? '');
-    return reply.data;
+    return dataOf(await this.client.post(path, account), '');
   }
 }
 

@@ -13,10 +13,10 @@ const matches = ({ name, address, locationName }: Site, search: string) =>
 /** Every site of the organisation, to be ticked. */
 export function SiteOptions({ ticks }: { ticks: Ticks }) {
   const { LL } = useI18nContext();
-  const { data: reply, isLoading, isRefetching, refetch } = useAllSiteQuery();
+  const { data: all, isLoading, isRefetching, refetch } = useAllSiteQuery();
   const [text, setText] = useState('');
   const search = useDeferredValue(text.toLowerCase());
-  const sites = useMemo(() => reply?.data?.data?.filter((site) => matches(site, search)), [reply, search]);
+  const sites = useMemo(() => all?.filter((site) => matches(site, search)), [all, search]);
 
   if (isLoading) return <Spinner size="large" color="$primary" f={1} />;
   if (!sites) {

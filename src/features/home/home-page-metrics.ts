@@ -5,8 +5,7 @@ import { dayjs } from '@/domain/dates';
 import { ScheduleDetailTypes } from '@/domain/schedule-types';
 import { useI18nContext } from '@/i18n/i18n-context';
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
-import { type ApiResponse } from '@/services/api/http-client';
+import { dataOf } from '@/services/api/data-of';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
@@ -32,20 +31,15 @@ export const newHomeEndpoint = {
   GET_HOMEPAGE_SCHEDULE_METRIC: '/v1.0/schedules/lite/count',
 };
 
-function orFail<Data>(reply: ApiResponse<Data>): ApiResponse<Data> {
-  if (reply.problem) {
-    throw new Error(failureText(reply.data));
-  }
-  return reply;
-}
-
 export class NewHomeRepository {
   async getHomePageMetrics() {
-    return orFail(await apiClient.client.get<Partial<HomePageMetrics>>(newHomeEndpoint.GET_HOMEPAGE_METRIC));
+    const reply = await apiClient.client.get<Partial<HomePageMetrics>>(newHomeEndpoint.GET_HOMEPAGE_METRIC);
+    return dataOf(reply, '') ?? {};
   }
 
   async getHomePageScheduleMetrics(params: { startDate: string; endDate: string; types: string; viewBy: string }) {
-    return orFail(await apiClient.client.get<ScheduleCount>(newHomeEndpoint.GET_HOMEPAGE_SCHEDULE_METRIC, params));
+    const reply = await apiClient.client.get<ScheduleCount>(newHomeEndpoint.GET_HOMEPAGE_SCHEDULE_METRIC, params);
+    return dataOf(reply, '') ?? {};
   }
 }
 
@@ -95,9 +89,9 @@ export function useNewHomeController() {
     return () => clearTimeout(timer);
   }, [isShown, isOffline]);
 
-  const homePageMetricsData: Partial<HomePageMetrics> = { ...metrics.data?.data?.data };
+  const homePageMetricsData: Partial<HomePageMetrics> = { ...metrics.data };
   if (schedules.data) {
-    const { totalScheduled = 0, totalCompleted = 0 } = schedules.data.data?.data ?? {};
+    const { totalScheduled = 0, totalCompleted = 0 } = schedules.data;
     homePageMetricsData.schedulesDueToday = totalScheduled - totalCompleted;
   }
   return {

@@ -6,7 +6,6 @@ import { scheduleScreenController, useDateParamController } from '@/audits/sched
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { getWeekDays } from '@/domain/calendar-periods';
 import { type Dayjs, dayjs } from '@/domain/dates';
-import { failureText } from '@/services/api/envelope';
 import { useIsFocused } from '@/services/navigation/use-router';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
 
@@ -38,9 +37,8 @@ export function useActiveScheduleProgressQuery() {
     queryKey: scheduleQueryKey.GET_ACTIVE_SCHEDULE_PROGRESS,
     queryFn: async () => {
       const [startDate, endDate] = rangeOf(day, periodUnit, periodStart).map((end) => end.format('YYYY-MM-DD'));
-      const reply = await scheduleUsecase.getActiveScheduleProgress({ ...params, startDate, endDate });
-      if (!reply.ok) throw new Error(failureText(reply.data) ?? `Failed to get the progress: ${reply.problem}`);
-      return { progress: reply.data?.data ?? 0, period: periodUnit };
+      const progress = await scheduleUsecase.getActiveScheduleProgress({ ...params, startDate, endDate });
+      return { progress, period: periodUnit };
     },
     enabled: !isPending,
   });

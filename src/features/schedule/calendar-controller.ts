@@ -7,7 +7,6 @@ import { useDateParamController } from '@/audits/schedules/schedule-screen-contr
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { getDateRange } from '@/domain/calendar-periods';
 import { dayjs } from '@/domain/dates';
-import { failureText } from '@/services/api/envelope';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
@@ -39,11 +38,7 @@ function useActiveScheduleIndicatorQuery() {
 
   return useQuery({
     queryKey: params ? scheduleQueryKey.GET_ACTIVE_SCHEDULE_INDICATOR(params) : [],
-    queryFn: async () => {
-      const reply = await scheduleUsecase.getActiveScheduleIndicator(params!);
-      if (!reply.ok) throw new Error(failureText(reply.data) ?? `Failed to get the marked days: ${reply.problem}`);
-      return reply.data?.data ?? {};
-    },
+    queryFn: () => scheduleUsecase.getActiveScheduleIndicator(params!),
     enabled: params !== undefined,
   });
 }

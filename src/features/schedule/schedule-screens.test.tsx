@@ -90,7 +90,7 @@ beforeEach(() => {
   connectivityStateRepository.setEnabledOfflineMode(false);
   rootStateStore.set(showNotAvailableOfflineAtom, false);
   queryClient.clear();
-  getProgress.mockReset().mockResolvedValue(ok(40));
+  getProgress.mockReset().mockResolvedValue(40);
   getSchedule.mockReset().mockImplementation(async ({ startDate = '', viewBy = 'none' }) => ({
     details: [{ date: startDate, schedules: groupByScheduleDetails(audits, viewBy) }],
   }));

@@ -21,9 +21,7 @@ const open = (path: string) => renderHook(() => useAttachmentAddress(path), { wr
 
 beforeEach(() => {
   let issued = 0;
-  getSigned.mockReset().mockImplementation((async () => ({
-    data: { data: { signedURL: `signed-${++issued}` } },
-  })) as unknown as typeof getSigned);
+  getSigned.mockReset().mockImplementation(async () => ({ signedURL: `signed-${++issued}` }));
 });
 afterEach(() => queryClient.clear());
 

@@ -28,10 +28,10 @@ const signedAddress = (path: string) =>
   queryOptions({
     queryKey: [SIGNED_ADDRESS, path],
     queryFn: async () => {
-      const { data } = await attachmentRepository.getAttachmentSignedUrl({ filePath: path });
-      if (!data?.data?.signedURL) throw new Error('The file has no address');
+      const signed = await attachmentRepository.getAttachmentSignedUrl({ filePath: path });
+      if (!signed?.signedURL) throw new Error('The file has no address');
       forgetOldAddresses();
-      return data.data.signedURL;
+      return signed.signedURL;
     },
     staleTime: Infinity,
     meta: { persist: true },

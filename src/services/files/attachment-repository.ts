@@ -1,26 +1,20 @@
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
-import { type ApiResponse } from '@/services/api/http-client';
+import { dataOf } from '@/services/api/data-of';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { attachmentEndpoint, miscellaneousEndpoint } from './attachment-endpoint';
 
 type SignedAddress = { signedURL: string };
 
-function orFail<Data>(reply: ApiResponse<Data>): ApiResponse<Data> {
-  if (reply.problem) throw new Error(failureText(reply.data) ?? reply.problem);
-  return reply;
-}
-
 export class AttachmentRepository {
   private readonly client = apiClient.client;
 
   async createAttachmentSignedURL(body: object) {
-    return orFail(await this.client.post<SignedAddress>(attachmentEndpoint.CREATE_ATTACHMENT_SIGNED_URL, body));
+    return dataOf(await this.client.post<SignedAddress>(attachmentEndpoint.CREATE_ATTACHMENT_SIGNED_URL, body));
   }
 
   async getAttachmentSignedUrl(params: { filePath: string }) {
-    return orFail(await this.client.get<SignedAddress>(attachmentEndpoint.GET_ATTACHMENT_SIGNED_URL, params));
+    return dataOf(await this.client.get<SignedAddress>(attachmentEndpoint.GET_ATTACHMENT_SIGNED_URL, params));
   }
 
   /** Straight to the storage service. Nothing when it fails. */

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
+import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
@@ -21,9 +21,10 @@ export const organizationPrioritiesEndpoint = {
 export class OrganizationPrioritiesRepository {
   async getOrganizationPriorities(of: { organizationID: string }) {
     const path = organizationPrioritiesEndpoint.GET_ORGANIZATION_PRIORITIES(of);
-    const { ok, data, problem } = await apiClient.client.get<OrganizationPriorities>(path);
-    if (!ok || !data?.data) throw new Error(failureText(data) ?? `No issue settings: ${problem}`);
-    return data.data;
+    const reply = await apiClient.client.get<OrganizationPriorities>(path);
+    const settings = dataOf(reply, `No issue settings: ${reply.problem}`);
+    if (!settings) throw new Error('No issue settings: The reply holds none');
+    return settings;
   }
 }
 

@@ -35,5 +35,9 @@ export class CategoryUsecase {
 export const categoryUsecase = new CategoryUsecase();
 
 export function useAllCategoryQuery() {
-  return useQuery({ queryKey: categoryQueryKey.GET_ALL_CATEGORY, queryFn: () => categoryUsecase.getAllCategory() });
+  return useQuery({
+    queryKey: categoryQueryKey.GET_ALL_CATEGORY,
+    queryFn: () => categoryUsecase.getAllCategory(),
+    select: (reply) => reply.data?.data,
+  });
 }

@@ -46,10 +46,11 @@ export function useAllDepartmentQuery() {
   return useQuery({
     queryKey: departmentQueryKey.GET_ALL_DEPARTMENT,
     queryFn: () => departmentUsecase.getAllDepartment(),
+    select: (reply) => reply.data?.data,
   });
 }
 
-/** Gives the list itself. */
+/** Also those whose data the user may not see. */
 export function useOverAllDepartmentQuery() {
   return useQuery({
     queryKey: departmentQueryKey.GET_OVER_ALL_DEPARTMENT,

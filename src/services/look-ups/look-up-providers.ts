@@ -18,17 +18,17 @@ export const allUsersDetailsAtom = personalCell({ users: [] as ServerUser[], isL
 export function useAllCategoryProvider() {
   const { data, isLoading } = useAllCategoryQuery();
   const setDetails = useSetAtom(allCategoryDetailsAtom);
-  useEffect(() => setDetails({ categories: data?.data?.data ?? [], isLoading }), [data, isLoading, setDetails]);
+  useEffect(() => setDetails({ categories: data ?? [], isLoading }), [data, isLoading, setDetails]);
 }
 
 export function useAllDepartmentProvider() {
   const { data, isLoading } = useAllDepartmentQuery();
   const setDetails = useSetAtom(allDepartmentDetailsAtom);
-  useEffect(() => setDetails({ department: data?.data?.data ?? [], isLoading }), [data, isLoading, setDetails]);
+  useEffect(() => setDetails({ department: data ?? [], isLoading }), [data, isLoading, setDetails]);
 }
 
 export function useAllUsersProvider() {
   const { data, isLoading } = useAllUsersQuery();
   const setDetails = useSetAtom(allUsersDetailsAtom);
-  useEffect(() => setDetails({ users: data?.data?.data ?? [], isLoading }), [data, isLoading, setDetails]);
+  useEffect(() => setDetails({ users: data ?? [], isLoading }), [data, isLoading, setDetails]);
 }

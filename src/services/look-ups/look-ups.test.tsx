@@ -30,9 +30,9 @@ test('the lists that data visibility limits stay apart from the whole ones', asy
   get.mockImplementation(async (_path, query) => ok({ data: query ? ['mine', 'theirs'] : ['mine'] }));
   const { result, unmount } = renderHook(
     () => [
-      useAllUsersQuery().data?.data?.data,
+      useAllUsersQuery().data,
       useOverAllUsersQuery().data,
-      useAllDepartmentQuery().data?.data?.data,
+      useAllDepartmentQuery().data,
       useOverAllDepartmentQuery().data,
     ],
     { wrapper },

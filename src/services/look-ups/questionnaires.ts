@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { type Questionnaire } from '@/domain/questionnaire';
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
+import { dataOf } from '@/services/api/data-of';
 
 const props = [
   'questionnaireID',
@@ -28,10 +28,7 @@ export const questionnaireIndexQueryKey = ['all-questionnaire'] as const;
 
 export async function fetchAllQuestionnaires() {
   const reply = await apiClient.client.get<QuestionnaireIndex[]>(path);
-  if (reply.problem) {
-    throw new Error(failureText(reply.data) ?? `Failed to get all questionnaires: ${reply.problem}`);
-  }
-  return reply;
+  return dataOf(reply, `Failed to get all questionnaires: ${reply.problem}`) ?? [];
 }
 
 /** The organisation's questionnaires. */

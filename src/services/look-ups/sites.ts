@@ -29,5 +29,9 @@ export class SiteUsecase {
 export const siteUsecase = new SiteUsecase();
 
 export function useAllSiteQuery() {
-  return useQuery({ queryKey: siteQueryKey.GET_ALL_SITE, queryFn: () => siteUsecase.getAllSite() });
+  return useQuery({
+    queryKey: siteQueryKey.GET_ALL_SITE,
+    queryFn: () => siteUsecase.getAllSite(),
+    select: (reply) => reply.data?.data,
+  });
 }

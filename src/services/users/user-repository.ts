@@ -1,5 +1,5 @@
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
+import { dataOf } from '@/services/api/data-of';
 import { type ApiResponse, type CallOptions } from '@/services/api/http-client';
 import { type DeviceInfo } from '@/services/device/device-info';
 
@@ -22,16 +22,15 @@ export interface ProfileUpdate {
   whatsappNumber?: string;
 }
 
+export interface IssueReviewer {
+  _id: string;
+  displayName: string;
+  email: string;
+}
+
 export type DownloadModeUpdate = { downloadModes: 'auto' | 'manual' };
 
 export type GetUserRoleResponse = ApiResponse<UserRole[]>;
-
-function orFail<Data>(reply: ApiResponse<Data>): ApiResponse<Data> {
-  if (!reply.ok) {
-    throw new Error(failureText(reply.data) ?? reply.problem ?? undefined);
-  }
-  return reply;
-}
 
 /** Operations that hand on a refusal, not throw it, say so. */
 export class UserRepository {
@@ -40,7 +39,7 @@ export class UserRepository {
   /** A token is needed only for a session that isn't stored yet. */
   async getUserById({ id, token }: { id: string; token?: string }) {
     const path = userEndpoint.GET_USER_BY_ID({ id });
-    return orFail(await this.client.get<ServerUser>(path, undefined, this.getClientConfig(token)));
+    return dataOf(await this.client.get<ServerUser>(path, undefined, this.getClientConfig(token)));
   }
 
   /** Hands on a refusal. */
@@ -53,26 +52,27 @@ export class UserRepository {
     return this.client.get<ServerUser[]>(userEndpoint.GET_USER, { withDataVisibility: false });
   }
 
+  /** Some servers send the list without the usual envelope. */
   async getIssueReviewerUsers(requesterID: string) {
-    return {
-      data: orFail(await this.client.get<ServerUser[]>(userEndpoint.GET_ISSUE_REVIEWER_USERS, { requesterID })),
-    };
+    const reply = await this.client.get<IssueReviewer[]>(userEndpoint.GET_ISSUE_REVIEWER_USERS, { requesterID });
+    const list = dataOf(reply) ?? reply.data;
+    return Array.isArray(list) ? list : [];
   }
 
   async upsertNotificationToken(body: { pushToken: string }) {
-    return orFail(await this.client.post(userEndpoint.UPSERT_NOTIFICATION_TOKEN, body));
+    return dataOf(await this.client.post(userEndpoint.UPSERT_NOTIFICATION_TOKEN, body));
   }
 
   async updateUser(profile: ProfileUpdate) {
-    return orFail(await this.client.post(userEndpoint.POST_USER, profile));
+    return dataOf(await this.client.post(userEndpoint.POST_USER, profile));
   }
 
   async getLoggedDevice(token?: string) {
-    return orFail(await this.client.get(userEndpoint.GET_LOGGED_DEVICE, undefined, this.getClientConfig(token)));
+    return dataOf(await this.client.get(userEndpoint.GET_LOGGED_DEVICE, undefined, this.getClientConfig(token)));
   }
 
   async upsertLoggedDevice(device: DeviceInfo, token?: string) {
-    return orFail(await this.client.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, this.getClientConfig(token)));
+    return dataOf(await this.client.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, this.getClientConfig(token)));
   }
 
   getClientConfig(token?: string): CallOptions | undefined {

@@ -23,10 +23,10 @@ export class UserUsecase {
 
   async getUserWithRoleById(id: string): Promise<AuthedUser> {
     const [user, roles] = await Promise.all([userRepository.getUserById({ id }), userRoleRepository.getUserRoles()]);
-    if (!user.data?.data) {
+    if (!user) {
       throw new Error('User not found');
     }
-    return this.patchUserWithRolePermissions(user.data.data, roles.data?.data);
+    return this.patchUserWithRolePermissions(user, roles.data?.data);
   }
 
   getUserById(id: string, token?: string) {

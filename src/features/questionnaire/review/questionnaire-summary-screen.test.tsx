@@ -96,7 +96,7 @@ beforeEach(() => {
   connectivityStateRepository.setEnabledOfflineMode(false);
   jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
   upload.mockReset().mockResolvedValue(allUploaded);
-  post.mockReset().mockResolvedValue({ data: { data: {} } } as never);
+  post.mockReset().mockResolvedValue({});
   jest.spyOn(reportUsecase, 'checkNewVersionOfQuestionnaire').mockResolvedValue({ latestQuestionnaire: true });
 });
 
@@ -123,7 +123,7 @@ test('an incomplete report says what is missing, and can be submitted once it is
     isSigned: true,
   });
 
-  post.mockResolvedValue({ data: { data: { siteName: '100% Café %20', duration: '2 hours' } } } as never);
+  post.mockResolvedValue({ siteName: '100% Café %20', duration: '2 hours' });
   await submit();
   expect(app.getPathname()).toBe('/questionnaire/payoff');
   expect(screen.getByText('100% Café %20')).toBeOnTheScreen();
@@ -142,7 +142,7 @@ test('a report that was not accepted can be tried again, or later', async () => 
   await press('No');
   expect(onPhone()).toBeDefined();
 
-  post.mockResolvedValue({ data: { data: {} } } as never);
+  post.mockResolvedValue({});
   await submit();
   expect(app.getPathname()).toBe('/questionnaire/payoff');
 });

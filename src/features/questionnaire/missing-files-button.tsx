@@ -3,6 +3,7 @@ import { useState } from 'react';
 
 import { useAttachmentErrorList, usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
 import { AttachmentErrorSheet } from '@/features/questionnaire/review/attachment-error-list';
+import { useOpenMissingFile } from '@/features/questionnaire/review/use-open-missing-file';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, ScreenHeader } from '@/ui';
 
@@ -11,6 +12,7 @@ export function MissingFilesButton() {
   const { LL } = useI18nContext();
   const { prevalidateReportAttachment } = usePrevalidateReportAttachmentController();
   const errors = useAttachmentErrorList();
+  const openMissingFile = useOpenMissingFile();
   const [isOpen, setIsOpen] = useState(false);
   if (!prevalidateReportAttachment || errors.length === 0) return null;
   return (
@@ -22,7 +24,12 @@ export function MissingFilesButton() {
       >
         <FileX size={20} color={color.indicatorred} />
       </ScreenHeader.Button>
-      <AttachmentErrorSheet isOpen={isOpen} onClose={() => setIsOpen(false)} />
+      <AttachmentErrorSheet
+        entries={errors}
+        onGoTo={openMissingFile}
+        isOpen={isOpen}
+        onClose={() => setIsOpen(false)}
+      />
     </>
   );
 }

@@ -1,3 +1,4 @@
+import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -6,6 +7,8 @@ import { type EmailTarget } from '@/domain/email-target';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, color, Input, ScrollView, Sheet, Text, XStack, YStack } from '@/ui';
 import { PressableIcon } from '@/ui/pressable';
+
+import { SectionCard } from './section-card';
 
 interface Props {
   emailTargets: EmailTarget[];
@@ -91,5 +94,38 @@ function EmailForm({ onSave }: Pick<SheetProps, 'onSave'>) {
         {LL.common.save()}
       </Button>
     </YStack>
+  );
+}
+
+interface SectionProps {
+  emailTargets: EmailTarget[];
+  onAdd: (email: string) => void;
+  onRemove: (index: number) => void;
+}
+
+/** Who gets the report, with the way to add somebody. */
+export function EmailSection({ emailTargets, onAdd, onRemove }: SectionProps) {
+  const texts = useI18nContext().LL.questionnaire.summary;
+  const [isAdding, setIsAdding] = useState(false);
+  return (
+    <SectionCard>
+      <XStack ai="center" jc="space-between" gap="$tw2">
+        <Text bold fs={1}>
+          {texts.sendEmailTo()}
+        </Text>
+        <Button variant="link" px={0} icon={<Plus size={18} color={color.primary} />} onPress={() => setIsAdding(true)}>
+          {texts.addEmail()}
+        </Button>
+      </XStack>
+      <EmailTargets emailTargets={emailTargets} onPress={onRemove} />
+      <AddEmailSheet
+        isOpen={isAdding}
+        onClose={() => setIsAdding(false)}
+        onSave={(email) => {
+          onAdd(email);
+          setIsAdding(false);
+        }}
+      />
+    </SectionCard>
   );
 }

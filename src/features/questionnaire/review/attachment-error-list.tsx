@@ -1,24 +1,22 @@
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 
-import { type AttachmentErrorEntry, useAttachmentErrorList } from '@/audits/attachments/missing-files';
-import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
+import { type AttachmentErrorEntry } from '@/audits/attachments/missing-files';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, color, ScrollView, Separator, Sheet, Text, XStack, YStack } from '@/ui';
 
-import { useOpenSummary } from './use-open-summary';
-
 interface ListProps {
+  entries: AttachmentErrorEntry[];
   /** With it, each entry has a button that leads to its place. */
   onGoTo?: (entry: AttachmentErrorEntry) => void;
 }
 
 /** The questions and slots whose files are no longer on the phone. */
-export function AttachmentErrorList({ onGoTo }: ListProps) {
+export function AttachmentErrorList({ entries, onGoTo }: ListProps) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
   return (
     <ScrollView testID="attachment-error-list">
-      {useAttachmentErrorList().map((entry, place) => {
+      {entries.map((entry, place) => {
         const { category, index, questionName, missingAttachmentCount } = entry;
         const key = `${category}_${index + 1}`;
         return (
@@ -52,20 +50,17 @@ export function AttachmentErrorList({ onGoTo }: ListProps) {
   );
 }
 
-interface SheetProps {
+interface SheetProps extends Required<ListProps> {
   isOpen: boolean;
   onClose: () => void;
 }
 
-/** Leads to the questions, and to the summary, where the slots for signatures and selfies are. */
-export function AttachmentErrorSheet({ isOpen, onClose }: SheetProps) {
+/** Closes when it leads to one of them. */
+export function AttachmentErrorSheet({ entries, onGoTo, isOpen, onClose }: SheetProps) {
   const { LL } = useI18nContext();
-  const openQuestion = useOpenQuestion();
-  const openSummary = useOpenSummary();
-  const goTo = ({ category, index }: AttachmentErrorEntry) => {
+  const goTo = (entry: AttachmentErrorEntry) => {
     onClose();
-    if (category === 'question') openQuestion(index);
-    else openSummary();
+    onGoTo(entry);
   };
   return (
     <Sheet
@@ -84,7 +79,7 @@ export function AttachmentErrorSheet({ isOpen, onClose }: SheetProps) {
         </Sheet.Header>
         <Separator />
         <YStack f={1} px="$tw4">
-          <AttachmentErrorList onGoTo={goTo} />
+          <AttachmentErrorList entries={entries} onGoTo={goTo} />
         </YStack>
       </Sheet.Frame>
     </Sheet>

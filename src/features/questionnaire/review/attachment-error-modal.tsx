@@ -1,3 +1,4 @@
+import { type AttachmentErrorEntry } from '@/audits/attachments/missing-files';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { AlertDialog, Button, color, Text, XStack, YStack } from '@/ui';
 import { AlertCircle } from '@/ui/glyphs';
@@ -5,6 +6,7 @@ import { AlertCircle } from '@/ui/glyphs';
 import { AttachmentErrorList } from './attachment-error-list';
 
 interface Props {
+  entries: AttachmentErrorEntry[];
   open: boolean;
   onOpenChange: (isOpen: boolean) => void;
   onCancel: () => void;
@@ -13,7 +15,7 @@ interface Props {
 }
 
 /** Lists the files that were missing when a report was about to be sent. */
-export function AttachmentErrorModalBase({ open, onOpenChange, onCancel, onSubmit }: Props) {
+export function AttachmentErrorModalBase({ entries, open, onOpenChange, onCancel, onSubmit }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
   return (
@@ -41,7 +43,7 @@ export function AttachmentErrorModalBase({ open, onOpenChange, onCancel, onSubmi
             br="$tw2"
             boc="$neutralGray300"
           >
-            <AttachmentErrorList />
+            <AttachmentErrorList entries={entries} />
           </YStack>
           <AlertDialog.Description>{texts.forceSubmitDescription()}</AlertDialog.Description>
           <XStack jc="flex-end" gap="$tw3">

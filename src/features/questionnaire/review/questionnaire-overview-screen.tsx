@@ -1,6 +1,6 @@
 import ChevronsDownUp from 'lucide-react-native/icons/chevrons-down-up';
 import ChevronsUpDown from 'lucide-react-native/icons/chevrons-up-down';
-import { useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { QuestionnaireOverviewTab } from '@/audits/answering/questionnaire-state';
@@ -21,8 +21,13 @@ import { useOverview } from './use-overview';
 
 type Row = { kind: 'header'; section: OverviewSection } | { kind: 'question'; listed: ListedQuestion };
 
+interface Props {
+  /** What a section of a team audit has in place of the way to the review. */
+  children?: ReactNode;
+}
+
 /** All questions of a report by category: what is answered, and what is still to do. */
-export function QuestionnaireOverviewScreen() {
+export function QuestionnaireOverviewScreen({ children }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.overview;
   const { bottom } = useSafeAreaInsets();
@@ -74,7 +79,9 @@ export function QuestionnaireOverviewScreen() {
       <SectionResetAlertDialog />
       <YStack p="$tw4" gap="$tw3">
         <Tabs color="primary-invert" tabs={tabItems} activeTab={activeTab} />
-        {auditType !== 'team' && (
+        {auditType === 'team' ? (
+          children
+        ) : (
           <Button disabled={!isReviewAllowed(questions)} onPress={openSummary}>
             {LL.questionnaire.summary.reviewReport()}
           </Button>

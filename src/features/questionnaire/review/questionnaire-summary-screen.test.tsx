@@ -3,7 +3,7 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
-import { setAttachmentErrors } from '@/audits/attachments/missing-files';
+import { setAttachmentErrors, useAttachmentErrorList } from '@/audits/attachments/missing-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
 import { ValidateReportAttachmentsError } from '@/audits/attachments/validate-report-attachments';
 import { reportUsecase } from '@/audits/check-in/report-usecase';
@@ -27,6 +27,7 @@ import { AppFrame } from '@/testing/app-frame';
 import { AttachmentErrorSheet } from './attachment-error-list';
 import { PayoffScreen } from './payoff-screen';
 import { QuestionnaireSummaryScreen } from './questionnaire-summary-screen';
+import { useOpenMissingFile } from './use-open-missing-file';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
@@ -44,9 +45,20 @@ const Layout = () => (
     <Stack />
   </AppFrame>
 );
+function Questions() {
+  const openMissingFile = useOpenMissingFile();
+  return (
+    <AttachmentErrorSheet
+      isOpen
+      entries={useAttachmentErrorList()}
+      onGoTo={openMissingFile}
+      onClose={() => undefined}
+    />
+  );
+}
 const routes = {
   _layout: Layout,
-  'questionnaire/index': () => <AttachmentErrorSheet isOpen onClose={() => undefined} />,
+  'questionnaire/index': Questions,
   'home/schedule': () => <Text>Schedules</Text>,
   'questionnaire/summary': QuestionnaireSummaryScreen,
   'questionnaire/payoff': PayoffScreen,

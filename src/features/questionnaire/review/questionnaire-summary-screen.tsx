@@ -1,5 +1,4 @@
 import { useSetAtom } from 'jotai';
-import Plus from 'lucide-react-native/icons/plus';
 import { useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -9,15 +8,13 @@ import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { getQuestionFlagColor } from '@/domain/question-flag';
 import { useReportAddress } from '@/features/questionnaire/report-address';
-import { AddEmailSheet, EmailTargets } from '@/features/review/email-targets';
+import { EmailSection } from '@/features/review/email-targets';
 import { fixedTexts } from '@/features/review/fixed-texts';
-import { SectionCard } from '@/features/review/section-card';
 import { ReportDurationCard, TotalAttachmentsCard, TotalQuestionsCard } from '@/features/review/summary-cards';
-import { UploadProgress } from '@/features/review/upload-progress';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
-import { Alert, Button, color, FlagSummary, H3, Screen, ScreenHeader, ScrollView, Text, XStack, YStack } from '@/ui';
+import { Alert, Button, FlagSummary, H3, Screen, ScreenHeader, ScrollView, YStack } from '@/ui';
 
 import { AttachmentErrorSheet } from './attachment-error-list';
 import { ConfirmOfflineCheckout } from './confirm-offline-checkout';
@@ -25,9 +22,10 @@ import { ConfirmSubmit } from './confirm-submit';
 import { FlagsQuestionsList } from './flags-questions-list';
 import { listQuestions } from './listed-questions';
 import { useReportOnPhone } from './report-on-phone';
-import { AttachmentErrorModal, AttachmentUploadError } from './submission-dialogs';
+import { AttachmentErrorModal, AttachmentUploadError, SubmissionProgress } from './submission-dialogs';
 import { SummaryHeading } from './summary-heading';
 import { SummarySlots } from './summary-slots';
+import { useOpenMissingFile } from './use-open-missing-file';
 import { useSubmission } from './use-submission';
 import { useSummaryEntries } from './use-summary-entries';
 
@@ -88,11 +86,12 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
   const { totalQuestions, flagQuestionList, totalQuestionAttachments, totalAttachments } = useFigures(report);
   const entries = useSummaryEntries(onPhone);
   const submission = useSubmission();
-  const hasAttachmentError = useAttachmentErrorList().length > 0;
-  const [openSheet, setOpenSheet] = useState<'email' | 'errors'>();
-  const closeSheet = () => setOpenSheet(undefined);
+  const attachmentErrors = useAttachmentErrorList();
+  const openMissingFile = useOpenMissingFile();
+  const [isErrorListOpen, setIsErrorListOpen] = useState(false);
 
   const { datetimeIn, checkInAt, isPendingUpload, emailTargets } = report;
+  const selfie = report.selfieSignatures?.[0];
   const startDateTime = checkInAt || datetimeIn;
   const { greenFlagQuestions, yellowFlagQuestions, redFlagQuestions } = flagQuestionList;
   /** A report that was checked out stays as it is, until the person chooses to modify it. */
@@ -101,7 +100,7 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
   return (
     <>
       <ScrollView f={1} contentContainerStyle={{ paddingVertical: 16, gap: 16 }} keyboardShouldPersistTaps="handled">
-        <SummaryHeading report={report} />
+        <SummaryHeading siteName={report.siteName} auditName={report.questionnaireName} startDateTime={datetimeIn} />
         {startDateTime && <ReportDurationCard startDateTime={startDateTime} endDateTime={getOfflineCheckOut(report)} />}
 
         <YStack px="$tw4" gap="$tw3" ai="center">
@@ -111,11 +110,11 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
               <Alert.Text>{fixedTexts.noGradesOffline}</Alert.Text>
             </Alert>
           )}
-          {hasAttachmentError && (
+          {attachmentErrors.length > 0 && (
             <Alert variant="error" role="alert" als="stretch" ai="center">
               <Alert.Icon />
               <Alert.Text>{texts.someAttachmentsHaveIssue()}</Alert.Text>
-              <Button variant="link" p={0} onPress={() => setOpenSheet('errors')}>
+              <Button variant="link" p={0} onPress={() => setIsErrorListOpen(true)}>
                 {LL.common.viewDetails()}
               </Button>
             </Alert>
@@ -140,24 +139,21 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
         />
         <TotalAttachmentsCard totalQuestionAttachments={totalQuestionAttachments} />
 
-        <SummarySlots report={report} entries={entries} />
+        <SummarySlots
+          selfie={selfie && { ...selfie, isError: entries.hasSelfieError, onPress: entries.onPressSelfie }}
+          signatures={(report.signatures ?? []).map((signature, index) => ({
+            ...signature,
+            isError: entries.hasSignatureError(index),
+            onPress: () => entries.onPressSignature(index),
+            onRemove: () => entries.onRemoveSignature(index),
+          }))}
+        />
 
-        <SectionCard>
-          <XStack ai="center" jc="space-between" gap="$tw2">
-            <Text bold fs={1}>
-              {texts.sendEmailTo()}
-            </Text>
-            <Button
-              variant="link"
-              px={0}
-              icon={<Plus size={18} color={color.primary} />}
-              onPress={() => setOpenSheet('email')}
-            >
-              {texts.addEmail()}
-            </Button>
-          </XStack>
-          <EmailTargets emailTargets={emailTargets ?? []} onPress={entries.handleRemoveEmail} />
-        </SectionCard>
+        <EmailSection
+          emailTargets={emailTargets ?? []}
+          onAdd={entries.handleAddEmail}
+          onRemove={entries.handleRemoveEmail}
+        />
       </ScrollView>
 
       <YStack px="$tw4" pt="$tw3" pb={bottom + 12} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
@@ -168,19 +164,16 @@ function QuestionnaireSummary({ onPhone, report }: Props) {
         )}
       </YStack>
 
-      <AddEmailSheet
-        isOpen={openSheet === 'email'}
-        onClose={closeSheet}
-        onSave={(email) => {
-          entries.handleAddEmail(email);
-          closeSheet();
-        }}
+      <AttachmentErrorSheet
+        entries={attachmentErrors}
+        onGoTo={openMissingFile}
+        isOpen={isErrorListOpen}
+        onClose={() => setIsErrorListOpen(false)}
       />
-      <AttachmentErrorSheet isOpen={openSheet === 'errors'} onClose={closeSheet} />
       <FlagsQuestionsList questionsList={flagQuestionList} />
       <AttachmentErrorModal submission={submission} />
       <AttachmentUploadError submission={submission} />
-      <UploadProgress isOpen={submission.isRunning} total={totalAttachments} />
+      <SubmissionProgress submission={submission} total={totalAttachments} />
     </>
   );
 }

@@ -1,5 +1,10 @@
+import { useAtomValue } from 'jotai';
+
+import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
+import { useAttachmentErrorList } from '@/audits/attachments/missing-files';
 import { getFailureText } from '@/audits/submission/submission-failure';
 import { fixedTexts } from '@/features/review/fixed-texts';
+import { UploadProgress } from '@/features/review/upload-progress';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
@@ -15,6 +20,7 @@ interface Props {
 export function AttachmentErrorModal({ submission: { result, submit, forgetResult } }: Props) {
   return (
     <AttachmentErrorModalBase
+      entries={useAttachmentErrorList()}
       open={result?.state === 'files-missing'}
       onOpenChange={forgetResult}
       onCancel={forgetResult}
@@ -49,4 +55,9 @@ export function AttachmentUploadError({ submission: { result, submit, submitRest
       </XStack>
     </WarningDialog>
   );
+}
+
+export function SubmissionProgress({ submission, total }: Props & { total: number }) {
+  const uploaded = useAtomValue(questionnaireUploadProgressAtom);
+  return <UploadProgress isOpen={submission.isRunning} uploaded={uploaded} total={total} />;
 }

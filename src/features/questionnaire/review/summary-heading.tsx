@@ -1,16 +1,20 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
 import Store from 'lucide-react-native/icons/store';
 
-import { type CachedReport } from '@/audits/reports/cached-report';
 import { dayjs } from '@/domain/dates';
 import { SectionCard } from '@/features/review/section-card';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, Text, Title, XStack, YStack } from '@/ui';
 
+interface Props {
+  siteName?: string;
+  auditName?: string;
+  startDateTime?: string;
+}
+
 /** Which audit it is. */
-export function SummaryHeading({ report }: { report: CachedReport }) {
+export function SummaryHeading({ siteName, auditName, startDateTime }: Props) {
   const texts = useI18nContext().LL.questionnaire.summary;
-  const { siteName, questionnaireName, datetimeIn } = report;
   return (
     <SectionCard fd="row" ai="center" gap="$tw3">
       <YStack f={1} miw={0} gap="$tw1">
@@ -18,10 +22,10 @@ export function SummaryHeading({ report }: { report: CachedReport }) {
           <MapPin size={18} color={color.primary} />
           <Title f={1}>{siteName}</Title>
         </XStack>
-        <Text>{questionnaireName}</Text>
-        {datetimeIn && (
+        <Text>{auditName}</Text>
+        {startDateTime && (
           <Text caption gray>
-            {texts.reportStarted()}: {dayjs(datetimeIn).format('hh:mm A Z')}
+            {texts.reportStarted()}: {dayjs(startDateTime).format('hh:mm A Z')}
           </Text>
         )}
       </YStack>

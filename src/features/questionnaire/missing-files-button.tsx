@@ -2,8 +2,8 @@ import FileX from 'lucide-react-native/icons/file-x';
 import { useState } from 'react';
 
 import { useAttachmentErrorList, usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
-import { AttachmentErrorSheet } from '@/features/questionnaire/review/attachment-error-list';
 import { useOpenMissingFile } from '@/features/questionnaire/review/use-open-missing-file';
+import { AttachmentErrorSheet } from '@/features/review/missing-files-sheet';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, ScreenHeader } from '@/ui';
 

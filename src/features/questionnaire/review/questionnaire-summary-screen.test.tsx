@@ -11,6 +11,7 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { AttachmentErrorSheet } from '@/features/review/missing-files-sheet';
 import { signatureResultAtom } from '@/features/review/signature-result';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
@@ -24,7 +25,6 @@ import { storage } from '@/services/stores/storage';
 import { userQueryKey } from '@/services/users/user-query-key';
 import { AppFrame } from '@/testing/app-frame';
 
-import { AttachmentErrorSheet } from './attachment-error-list';
 import { PayoffScreen } from './payoff-screen';
 import { QuestionnaireSummaryScreen } from './questionnaire-summary-screen';
 import { useOpenMissingFile } from './use-open-missing-file';

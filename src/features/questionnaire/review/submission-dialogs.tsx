@@ -4,12 +4,12 @@ import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment
 import { useAttachmentErrorList } from '@/audits/attachments/missing-files';
 import { getFailureText } from '@/audits/submission/submission-failure';
 import { fixedTexts } from '@/features/review/fixed-texts';
+import { AttachmentErrorModalBase } from '@/features/review/missing-files-dialog';
 import { UploadProgress } from '@/features/review/upload-progress';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
-import { AttachmentErrorModalBase } from './attachment-error-modal';
 import { type Submission } from './use-submission';
 
 interface Props {

@@ -2,9 +2,10 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import Store from 'lucide-react-native/icons/store';
 
 import { dayjs } from '@/domain/dates';
-import { SectionCard } from '@/features/review/section-card';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, Text, Title, XStack, YStack } from '@/ui';
+
+import { SectionCard } from './section-card';
 
 interface Props {
   siteName?: string;

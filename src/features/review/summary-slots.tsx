@@ -1,10 +1,11 @@
 import { type ComponentProps } from 'react';
 
-import { SectionCard } from '@/features/review/section-card';
-import { SelfieSignatureCard } from '@/features/review/selfie-signature-card';
-import { SignatureCard } from '@/features/review/signature-card';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Text, YStack } from '@/ui';
+
+import { SectionCard } from './section-card';
+import { SelfieSignatureCard } from './selfie-signature-card';
+import { SignatureCard } from './signature-card';
 
 interface Props {
   selfie?: ComponentProps<typeof SelfieSignatureCard>;

@@ -3,7 +3,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { AlertDialog, Button, color, Text, XStack, YStack } from '@/ui';
 import { AlertCircle } from '@/ui/glyphs';
 
-import { AttachmentErrorList } from './attachment-error-list';
+import { AttachmentErrorList } from './missing-files-sheet';
 
 interface Props {
   entries: AttachmentErrorEntry[];

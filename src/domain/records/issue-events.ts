@@ -1,9 +1,9 @@
-import { type MessageReaction, type ReactionName } from '@/domain/issue-message';
+import { type IssueMessage as IssueMessageData, type MessageReaction, type ReactionName } from '@/domain/issue-message';
 import { type IssueStatusEnum } from '@/domain/issue-status';
 import { type ValueOf } from '@/domain/value-of';
 
 import { or, unchanged } from './fill-rules';
-import { record } from './record';
+import { type FieldsOf, record } from './record';
 import { dateText, now, nowAsText } from './times';
 
 type Reactions = Record<ReactionName, MessageReaction[]> & { createdAt: string; updatedAt: string };
@@ -19,27 +19,29 @@ const noReactions = (_: unknown, time: Date): Reactions => ({
   updatedAt: nowAsText(_, time),
 });
 
-export class IssueMessage extends record({
-  attachments: or([]),
-  createdAt: dateText,
-  createdBy: or(''),
-  createdByName: or(''),
-  entity: or<{ actionType: string; payload: unknown }>({ actionType: 'default', payload: '' }),
-  issueId: or(''),
-  message: or(''),
-  messageType: or('comment'),
-  photos: or([]),
-  videos: or([]),
-  documents: or([]),
-  severity: or('red'),
-  status: or<IssueStatusEnum>('open'),
-  updatedAt: dateText,
-  replies: or({}),
-  parentComment: or(''),
-  parentCommentKey: or(''),
-  parentCommentUserName: or(''),
-  reactions: or(noReactions),
-}) {}
+export class IssueMessage
+  extends record({
+    attachments: or([]),
+    createdAt: dateText,
+    createdBy: or(''),
+    createdByName: or(''),
+    entity: or<{ actionType: string; payload: unknown }>({ actionType: 'default', payload: '' }),
+    issueId: or(''),
+    message: or(''),
+    messageType: or('comment'),
+    photos: or([]),
+    videos: or([]),
+    documents: or([]),
+    severity: or('red'),
+    status: or<IssueStatusEnum>('open'),
+    updatedAt: dateText,
+    replies: or({}),
+    parentComment: or(''),
+    parentCommentKey: or(''),
+    parentCommentUserName: or(''),
+    reactions: or(noReactions),
+  })
+  implements FieldsOf<IssueMessageData> {}
 
 export class IssueMessageMongo extends record({
   issueMessageID: or(''),

@@ -96,6 +96,8 @@ class IssueOfMode {
 }
 
 /**
+ * Refers to people, sites and questionnaires by id, and has dates. A reply names them, and has texts.
+ *
  * The modes "default" and "CustomerFeedback" take an issue that exists, "CreateIssueRequest" makes a new one and needs the
  * two ids. In any other mode the record has no fields.
  */

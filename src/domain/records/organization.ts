@@ -1,19 +1,24 @@
+import {
+  type Organization as OrganizationData,
+  type OrganizationSchedule as OrganizationScheduleData,
+} from '@/domain/organization';
 import { type OrganizationOnboardingProgress } from '@/domain/records/enums/organization-onboarding';
 import { type ValueOf } from '@/domain/value-of';
 
 import { asBoolean, ifAbsent, ifLeftOut, or, unchanged, whenPresent } from './fill-rules';
-import { positional, record } from './record';
+import { type FieldsOf, positional, record } from './record';
 import { now } from './times';
 
-/** The period in which each site's audits are due. */
-export class OrganizationSchedule extends positional({
-  type: ifLeftOut('manual'),
-  timezone: ifLeftOut(''),
-  periodUnit: ifLeftOut('week'),
-  periodLength: ifLeftOut(1),
-  startDate: ifLeftOut(''),
-  periodStart: ifLeftOut(1),
-}) {}
+export class OrganizationSchedule
+  extends positional({
+    type: ifLeftOut('manual'),
+    timezone: ifLeftOut(''),
+    periodUnit: ifLeftOut<'week' | 'month' | 'quarter' | 'year'>('week'),
+    periodLength: ifLeftOut(1),
+    startDate: ifLeftOut(''),
+    periodStart: ifLeftOut(1),
+  })
+  implements FieldsOf<OrganizationScheduleData> {}
 
 export const OrganizationStatus = {
   CONTRACT_REVIEW: 'contractReview',
@@ -28,60 +33,62 @@ export const OrganizationStatus = {
 } as const;
 export type OrganizationStatus = ValueOf<typeof OrganizationStatus>;
 
-export class Organization extends record({
-  name: or(''),
-  organizationID: or(''),
-  emailDomain: or(''),
-  disabled: or(false),
-  schedule: or(() => new OrganizationSchedule()),
-  geoPrecision: or('high'),
-  radiusCustom: ifAbsent(0),
-  reportFormat: or('pdf'),
-  clientStatus: whenPresent<OrganizationStatus>(),
-  clientSectorType: whenPresent<string>(),
-  clientPicName: whenPresent<string>(),
-  clientPicContact: whenPresent<string>(),
-  clientPicPosition: whenPresent<string>(),
-  goLiveDate: whenPresent(),
-  endLiveDate: whenPresent(),
-  contractStartDate: whenPresent(),
-  contractEndDate: whenPresent(),
-  displayBlockedTab: or(false),
-  passwordConfiguration: or(''),
-  reportSortByFlag: asBoolean,
-  allowAdhocReport: or({}),
-  allowAuditorStockIn: or(false),
-  allowBlockedTab: or(false),
-  allowCalibration: or(false),
-  allowGallery: or(false),
-  allowRecommendations: or(false),
-  allowRecapReport: or(false),
-  allowSupervisorEditQuestionnaire: or(false),
-  allowTeamAudit: or(false),
-  highResPhoto: or(false),
-  isDefaultCameraResolution: or(false),
-  cameraResolutionSize: or('small'),
-  isoCurrency: or('IDR'),
-  lmsType: whenPresent<string>(),
-  addAnswerColReport: unchanged(),
-  isInternal: asBoolean,
-  reportTime: or('server'),
-  showRangeFlagIndicator: ifAbsent(true),
-  /** In minutes. */
-  coolingPeriod: or(10),
-  isAutoCoolingPeriod: ifAbsent(true),
-  useDefaultAssignedDepartmentsSortOrder: whenPresent<boolean>(),
-  downloadedReportAge: or(30),
-  useScheduleActivePeriod: or(false),
-  scheduleActivePeriodUnit: unchanged<string>(),
-  scheduleActivePeriodLength: unchanged<number>(),
-  classification: whenPresent(),
-  fileLimitOption: whenPresent(),
-  appVersion: or(['1.0', '2.0']),
-  useImageDetection: or(false),
-  useIssueApproval: or(false),
-  scheduleAutoMapping: or({ singleUserToDept: true, multipleUserToDept: true }),
-}) {
+export class Organization
+  extends record({
+    name: or(''),
+    organizationID: or(''),
+    emailDomain: or(''),
+    disabled: or(false),
+    schedule: or(() => new OrganizationSchedule()),
+    geoPrecision: or('high'),
+    radiusCustom: ifAbsent(0),
+    reportFormat: or('pdf'),
+    clientStatus: whenPresent<OrganizationStatus>(),
+    clientSectorType: whenPresent<string>(),
+    clientPicName: whenPresent<string>(),
+    clientPicContact: whenPresent<string>(),
+    clientPicPosition: whenPresent<string>(),
+    goLiveDate: whenPresent(),
+    endLiveDate: whenPresent(),
+    contractStartDate: whenPresent(),
+    contractEndDate: whenPresent(),
+    displayBlockedTab: or(false),
+    passwordConfiguration: or(''),
+    reportSortByFlag: asBoolean,
+    allowAdhocReport: or({}),
+    allowAuditorStockIn: or(false),
+    allowBlockedTab: or(false),
+    allowCalibration: or(false),
+    allowGallery: or(false),
+    allowRecommendations: or(false),
+    allowRecapReport: or(false),
+    allowSupervisorEditQuestionnaire: or(false),
+    allowTeamAudit: or(false),
+    highResPhoto: or(false),
+    isDefaultCameraResolution: or(false),
+    cameraResolutionSize: or('small'),
+    isoCurrency: or('IDR'),
+    lmsType: whenPresent<string>(),
+    addAnswerColReport: unchanged(),
+    isInternal: asBoolean,
+    reportTime: or('server'),
+    showRangeFlagIndicator: ifAbsent(true),
+    coolingPeriod: or(10),
+    isAutoCoolingPeriod: ifAbsent(true),
+    useDefaultAssignedDepartmentsSortOrder: whenPresent<boolean>(),
+    downloadedReportAge: or(30),
+    useScheduleActivePeriod: or(false),
+    scheduleActivePeriodUnit: unchanged<string>(),
+    scheduleActivePeriodLength: unchanged<number>(),
+    classification: whenPresent(),
+    fileLimitOption: whenPresent(),
+    appVersion: or(['1.0', '2.0']),
+    useImageDetection: or(false),
+    useIssueApproval: or(false),
+    scheduleAutoMapping: or({ singleUserToDept: true, multipleUserToDept: true }),
+  })
+  implements FieldsOf<OrganizationData>
+{
   /** The source's own id isn't read. */
   constructor(source: object, organizationID?: string, now?: Date) {
     super(source, now);

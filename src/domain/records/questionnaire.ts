@@ -1,9 +1,9 @@
-import { type CategoryAttributes } from '@/domain/questionnaire';
+import { type CategoryAttributes, type Questionnaire as QuestionnaireData } from '@/domain/questionnaire';
 import { type ValueOf } from '@/domain/value-of';
 
 import { always, from, ifAbsent, or, unchanged } from './fill-rules';
 import { type Question } from './question';
-import { extend, record, without } from './record';
+import { extend, type FieldsOf, record, without } from './record';
 import { dateText } from './times';
 
 export const AutoAssignmentDetailTypeEnum = {
@@ -20,31 +20,32 @@ export const AutoAssignDeptUserSiteTypeEnum = {
 } as const;
 export type AutoAssignDeptUserSiteTypeEnum = ValueOf<typeof AutoAssignDeptUserSiteTypeEnum>;
 
-/** One version of a questionnaire. */
-export class Questionnaire extends record({
-  questionnaireID: or(''),
-  organizationID: or(''),
-  title: or(''),
-  questions: or<Question[]>([]),
-  status: or('draft'),
-  dateCreated: dateText,
-  dateUpdated: dateText,
-  disabled: ifAbsent(false),
-  type: or('default'),
-  questionnaireIndexID: or(''),
-  modifiedBy: or(''),
-  tags: or(null),
-  autoAssignment: or({}),
-  autoAssignmentV2: unchanged(),
-  hasQvr: or(false),
-  passingCriteria: unchanged(),
-  passingValue: unchanged(),
-  passingType: unchanged(),
-  deductionToggle: or(false),
-  maxScore: or(100),
-  isIndependentIssue: ifAbsent(false),
-  categoryAttributes: or<CategoryAttributes[]>([]),
-}) {}
+export class Questionnaire
+  extends record({
+    questionnaireID: or(''),
+    organizationID: or(''),
+    title: or(''),
+    questions: or<Question[]>([]),
+    status: or('draft'),
+    dateCreated: dateText,
+    dateUpdated: dateText,
+    disabled: ifAbsent(false),
+    type: or('default'),
+    questionnaireIndexID: or(''),
+    modifiedBy: or(''),
+    tags: or(null),
+    autoAssignment: or({}),
+    autoAssignmentV2: unchanged(),
+    hasQvr: or(false),
+    passingCriteria: unchanged(),
+    passingValue: unchanged(),
+    passingType: unchanged(),
+    deductionToggle: or(false),
+    maxScore: or(100),
+    isIndependentIssue: ifAbsent(false),
+    categoryAttributes: or<CategoryAttributes[]>([]),
+  })
+  implements FieldsOf<QuestionnaireData> {}
 
 const storedFields = {
   ...without(Questionnaire.fields, 'questionnaireID', 'organizationID', 'questionnaireIndexID', 'hasQvr'),

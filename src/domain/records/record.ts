@@ -7,6 +7,14 @@ import { type FillRule } from './fill-rules';
 
 export type Fields = Record<string, FillRule<unknown>>;
 
+/**
+ * What a record implements whose data the app reads as the type `Shape`. Neither can then name or type a field differently
+ * without the other. The record may have more fields, and lacks `Others` or holds them in another form.
+ */
+export type FieldsOf<Shape, Others extends keyof Shape = never> = {
+  [Name in Exclude<keyof Shape, Others>]: Shape[Name];
+};
+
 export type Filled<Given extends Fields> = { -readonly [Name in keyof Given]: ReturnType<Given[Name]> };
 
 interface RecordClass<Given extends Fields = Fields, Instance = Filled<Given>> {

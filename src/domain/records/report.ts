@@ -1,11 +1,12 @@
 import { type Coordinates } from '@/domain/coordinates';
 import { dayjs } from '@/domain/dates';
 import { type EmailTarget } from '@/domain/email-target';
-import { type Signature } from '@/domain/signatures';
+import { type Report as ReportData } from '@/domain/report';
+import { type SelfieSignature as SelfieSignatureData, type Signature } from '@/domain/signatures';
 
 import { always, asBoolean, type FillRule, or, unchanged } from './fill-rules';
 import { type Question } from './question';
-import { record } from './record';
+import { type FieldsOf, record } from './record';
 import { toDate } from './times';
 
 /** `null` becomes the beginning of the epoch. */
@@ -19,10 +20,12 @@ const nowAsLocalText = (_: unknown, now: Date) => dayjs(now).format('YYYY-MM-DDT
 
 const questionCount = ({ questions }: { questions: unknown[] }) => questions.length;
 
-export class SelfieSignature extends record({
-  title: or(''),
-  path: or(''),
-}) {}
+export class SelfieSignature
+  extends record({
+    title: or(''),
+    path: or(''),
+  })
+  implements FieldsOf<SelfieSignatureData> {}
 
 /** One section of a team report. */
 export class ReportSectionIndex extends record({
@@ -35,7 +38,7 @@ export class ReportSectionIndex extends record({
   approvalStatus: or('pending'),
 }) {}
 
-/** Needs a source with `questions`. */
+/** With full names and dates, unlike what the app works on: that is `Report_Firebase`. Needs a source with `questions`. */
 export class Report extends record({
   reportID: unchanged<string>(),
   department: unchanged(),
@@ -90,46 +93,58 @@ export class Report extends record({
   coordinates: or<Coordinates | null>(null),
 }) {}
 
-/** Times are ISO 8601 texts. */
-export class Report_Firebase extends record({
-  questions: or<Question[]>([]),
-  sections: or([]),
-  status: or('draft'),
-  site: or(''),
-  auditor: or(''),
-  emailTargets: or<EmailTarget[]>([]),
-  dueDate: or(''),
-  datetimeIn: always(nowAsLocalText),
-  datetimeOut: or(''),
-  datetimeSubmitted: or(''),
-  datetimeScheduled: unchanged(),
-  datetimeUpdated: or(nowAsLocalText),
-  isMakeUp: or(false),
-  makeUpReason: or(''),
-  journeyReportCode: or(''),
-  questionnaire: unchanged<string>(),
-  signatures: or<Signature[]>([]),
-  selfieSignatures: or<SelfieSignature[]>([]),
-  isAdhoc: or(false),
-  questionnaireProgress: or({}),
-  totalQuestions: always(questionCount),
-  totalAnsweredQuestions: or(0),
-  isGenerated: always(false),
-  isIssueCreated: always(false),
-  isInventoryAdjusted: always(false),
-  isScheduleAdjusted: always(false),
-  scheduleKey: unchanged<string>(),
-  hasDeadline: unchanged<boolean>(),
-  startTime: unchanged<number>(),
-  endTime: unchanged<number>(),
-  grade: or(''),
-  siteName: or(''),
-  questionnaireName: or(''),
-  downloadURL: always(''),
-  attachmentFailed: always(false),
-  metadata: unchanged(),
-  attachmentsMetadata: or([]),
-  attachmentsMetadataTemp: or([]),
-  isOfflineMode: or(false),
-  coordinates: or<Coordinates | null>(null),
-}) {}
+/** What a report gets when an audit is started, or while it is answered. */
+type LaterFields =
+  | 'type'
+  | 'schedule'
+  | 'journeyKey'
+  | 'categoryAttributes'
+  | 'totalAnswered'
+  | 'questionnaireProgressDetail'
+  | 'questionnaireFlags'
+  | 'isPendingUpload';
+
+export class Report_Firebase
+  extends record({
+    questions: or<Question[]>([]),
+    sections: or([]),
+    status: or('draft'),
+    site: or(''),
+    auditor: or(''),
+    emailTargets: or<EmailTarget[]>([]),
+    dueDate: or(''),
+    datetimeIn: always(nowAsLocalText),
+    datetimeOut: or(''),
+    datetimeSubmitted: or(''),
+    datetimeScheduled: unchanged<string>(),
+    datetimeUpdated: or(nowAsLocalText),
+    isMakeUp: or(false),
+    makeUpReason: or(''),
+    journeyReportCode: or(''),
+    questionnaire: unchanged<string>(),
+    signatures: or<Signature[]>([]),
+    selfieSignatures: or<SelfieSignature[]>([]),
+    isAdhoc: or(false),
+    questionnaireProgress: or<Record<number, boolean>>({}),
+    totalQuestions: always(questionCount),
+    totalAnsweredQuestions: or(0),
+    isGenerated: always(false),
+    isIssueCreated: always(false),
+    isInventoryAdjusted: always(false),
+    isScheduleAdjusted: always(false),
+    scheduleKey: unchanged<string>(),
+    hasDeadline: unchanged<boolean>(),
+    startTime: unchanged<number>(),
+    endTime: unchanged<number>(),
+    grade: or(''),
+    siteName: or(''),
+    questionnaireName: or(''),
+    downloadURL: always(''),
+    attachmentFailed: always(false),
+    metadata: unchanged(),
+    attachmentsMetadata: or([]),
+    attachmentsMetadataTemp: or([]),
+    isOfflineMode: or(false),
+    coordinates: or<Coordinates | null>(null),
+  })
+  implements FieldsOf<ReportData, LaterFields> {}

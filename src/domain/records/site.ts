@@ -1,14 +1,15 @@
+import { type Coordinates as CoordinatesData } from '@/domain/coordinates';
+import { type Site as SiteData } from '@/domain/site';
 import { type ValueOf } from '@/domain/value-of';
 
 import { asBoolean, ifAbsent, or, unchanged } from './fill-rules';
-import { extend, record, without } from './record';
+import { extend, type FieldsOf, record, without } from './record';
 import { dateOrNow, dateText, now } from './times';
 import { User } from './user';
 
 const noUser = () => new User({});
 
-/** In degrees. */
-export class Coordinates {
+export class Coordinates implements CoordinatesData {
   constructor(
     public latitude: number,
     public longitude: number,
@@ -33,41 +34,41 @@ export class SiteChild extends record({
   assignedAuditor: or(''),
 }) {}
 
-export class Site extends extend(SiteMinimal, {
-  organizationID: or(''),
-  subtitle: or(''),
-  photoURL: or(''),
-  country: or(''),
-  province: or(''),
-  city: or(''),
-  locationName: or(''),
-  address: or(''),
-  coordinates: or<Coordinates | null>(null),
-  assignedAuditor: or(''),
-  emailTargets: or<string[]>([]),
-  owner: or(''),
-  departments: or({}),
-  departmentList: or([]),
-  primaryDepartment: or(''),
-  team: or([]),
-  children: or<SiteChild[]>([]),
-  /** How many signatures a report of this site needs. */
-  signatures: or(0),
-  isMultiSite: asBoolean,
-  timezone: or<string | null>(null),
-  utcOffset: ifAbsent<number | null>(null),
-  radius: or(''),
-  /** In km. */
-  radiusCustom: ifAbsent(0),
-  issueDefaultAssignedUser: or<string | null>(null),
-  disabled: asBoolean,
-  supervisors: or([]),
-  qrCodes: or({}),
-  createdAt: dateText,
-  createdBy: or(''),
-  updatedAt: dateText,
-  updatedBy: or(''),
-}) {}
+export class Site
+  extends extend(SiteMinimal, {
+    organizationID: or(''),
+    subtitle: or(''),
+    photoURL: or(''),
+    country: or(''),
+    province: or(''),
+    city: or(''),
+    locationName: or(''),
+    address: or(''),
+    coordinates: or<Coordinates | null>(null),
+    assignedAuditor: or(''),
+    emailTargets: or<string[]>([]),
+    owner: or(''),
+    departments: or({}),
+    departmentList: or<string[]>([]),
+    primaryDepartment: or(''),
+    team: or([]),
+    children: or<SiteChild[]>([]),
+    signatures: or(0),
+    isMultiSite: asBoolean,
+    timezone: or<string | null>(null),
+    utcOffset: ifAbsent<number | null>(null),
+    radius: or(''),
+    radiusCustom: ifAbsent(0),
+    issueDefaultAssignedUser: or<string | null>(null),
+    disabled: asBoolean,
+    supervisors: or<string[]>([]),
+    qrCodes: or({}),
+    createdAt: dateText,
+    createdBy: or(''),
+    updatedAt: dateText,
+    updatedBy: or(''),
+  })
+  implements FieldsOf<SiteData> {}
 
 export class Site_Firebase extends record({
   ...without(Site.fields, 'siteID', 'organizationID', 'radiusCustom'),

@@ -1,43 +1,45 @@
 import { dayjs } from '@/domain/dates';
 import { type EmailTarget } from '@/domain/email-target';
 import { type SKUScheduleType, type StockAuditType } from '@/domain/stock-audit-types';
-import { type SKUDetail, type StockSignature } from '@/domain/stock-report';
+import { type SKUDetail, type SKUReport as SKUReportData, type StockSignature } from '@/domain/stock-report';
 
 import { ifLeftOut, or, unchanged } from './fill-rules';
-import { positional, record } from './record';
+import { type FieldsOf, positional, record } from './record';
 import { now, nowAsText } from './times';
 
-/** One stock audit of a site. */
-export class SKUReport extends record({
-  reportID: or(''),
-  departmentID: or(''),
-  organizationID: or(''),
-  scheduleID: or(''),
-  siteID: or(''),
-  auditorID: or(''),
-  team: or({}),
-  signatures: or<StockSignature[]>([]),
-  selfieSignatures: or<{ title?: string; attachmentID: string }[]>([]),
-  emailTargets: or<EmailTarget[]>([]),
-  isMakeUp: or(false),
-  makeUpReason: or(''),
-  status: or('draft'),
-  stockAuditType: or<StockAuditType>('scheduled'),
-  scheduleType: or<SKUScheduleType>('movement'),
-  skuDetails: or<SKUDetail[]>([]),
-  isGenerated: or(false),
-  downloadAttachmentID: or(''),
-  scheduledDate: or((_: unknown, time: Date) => dayjs(time).format('YYYY-MM-DD')),
-  scheduledAt: or((_: unknown, time: Date) => dayjs(time).startOf('day').toDate()),
-  scheduleDetails: or(null),
-  checkInAt: or<Date | null>(null),
-  checkOutAt: or<Date | null>(null),
-  submittedAt: or<Date | null>(null),
-  createdAt: or(now),
-  updatedAt: or(now),
-  createdBy: or(''),
-  updatedBy: or(''),
-}) {}
+/** Times are dates here, and texts in replies. */
+export class SKUReport
+  extends record({
+    reportID: or(''),
+    departmentID: or(''),
+    organizationID: or(''),
+    scheduleID: or(''),
+    siteID: or(''),
+    auditorID: or(''),
+    team: or({}),
+    signatures: or<StockSignature[]>([]),
+    selfieSignatures: or<{ title?: string; attachmentID: string }[]>([]),
+    emailTargets: or<EmailTarget[]>([]),
+    isMakeUp: or(false),
+    makeUpReason: or(''),
+    status: or('draft'),
+    stockAuditType: or<StockAuditType>('scheduled'),
+    scheduleType: or<SKUScheduleType>('movement'),
+    skuDetails: or<SKUDetail[]>([]),
+    isGenerated: or(false),
+    downloadAttachmentID: or(''),
+    scheduledDate: or((_: unknown, time: Date) => dayjs(time).format('YYYY-MM-DD')),
+    scheduledAt: or((_: unknown, time: Date) => dayjs(time).startOf('day').toDate()),
+    scheduleDetails: or(null),
+    checkInAt: or<Date | null>(null),
+    checkOutAt: or<Date | null>(null),
+    submittedAt: or<Date | null>(null),
+    createdAt: or(now),
+    updatedAt: or(now),
+    createdBy: or(''),
+    updatedBy: or(''),
+  })
+  implements FieldsOf<SKUReportData, 'checkInAt' | 'checkOutAt' | 'submittedAt' | 'createdAt' | 'updatedAt'> {}
 
 /** `new OrganizationSKU(number, organizationID, …)` */
 export class OrganizationSKU extends positional({

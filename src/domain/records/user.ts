@@ -1,10 +1,10 @@
 import { type BaseStatus } from '@/domain/records/enums/base-status';
 import { type LMSUserRole } from '@/domain/records/enums/roles';
-import { type AuthTypeEnum } from '@/domain/user';
+import { type AuthTypeEnum, type User as UserData } from '@/domain/user';
 import { type ValueOf } from '@/domain/value-of';
 
 import { asBoolean, ifAbsent, or, unchanged } from './fill-rules';
-import { extend, positional, record, without } from './record';
+import { extend, type FieldsOf, positional, record, without } from './record';
 import { dateOrNow, now, nowAsNumber } from './times';
 
 /** The kinds of e-mail that a user gets. */
@@ -25,30 +25,33 @@ export class UserMinimal extends record({
   displayName: or(''),
 }) {}
 
-export class User extends extend(UserMinimal, {
-  organizationID: or(''),
-  email: or(''),
-  phoneNumber: or(''),
-  role: or(''),
-  photoURL: or(''),
-  status: or('disabled'),
-  prevStatus: or(({ status }: { status: string }) => status),
-  language: or('en'),
-  updatedAt: dateOrNow,
-  updatedBy: or(''),
-  createdAt: dateOrNow,
-  createdBy: or(''),
-  uuid: or(''),
-  deviceInfo: or<object | null>(null),
-  whatsappNumber: unchanged<string>(),
-  whatsappAdvanceNotification: unchanged<boolean>(),
-  enableTips: ifAbsent(true),
-  downloadModes: or('auto'),
-  username: or(''),
-  authType: or<AuthTypeEnum>('email'),
-  offDays: or([]),
-  isOffdayToday: or(false),
-}) {}
+/** Times are dates here, and texts in replies. */
+export class User
+  extends extend(UserMinimal, {
+    organizationID: or(''),
+    email: or(''),
+    phoneNumber: or(''),
+    role: or(''),
+    photoURL: or(''),
+    status: or('disabled'),
+    prevStatus: or(({ status }: { status: string }) => status),
+    language: or('en'),
+    updatedAt: dateOrNow,
+    updatedBy: or(''),
+    createdAt: dateOrNow,
+    createdBy: or(''),
+    uuid: or(''),
+    deviceInfo: or<object | null>(null),
+    whatsappNumber: unchanged<string>(),
+    whatsappAdvanceNotification: unchanged<boolean>(),
+    enableTips: ifAbsent(true),
+    downloadModes: or<'auto' | 'manual' | 'none'>('auto'),
+    username: or(''),
+    authType: or<AuthTypeEnum>('email'),
+    offDays: or([]),
+    isOffdayToday: or(false),
+  })
+  implements FieldsOf<UserData, 'createdAt' | 'updatedAt'> {}
 
 /** `new User_Firebase(role, email, …)` */
 export class User_Firebase extends positional({

@@ -48,6 +48,15 @@ export class CheckOutError extends Error {
   }
 }
 
+/** Whoever sets the phone's clock could begin and end audits at any time. */
+export class ManualClockError extends Error {
+  override readonly name = 'ManualClockError';
+
+  constructor() {
+    super('Unable to start report, Please enable auto date-time and auto time zone');
+  }
+}
+
 const OFFLINE_PREFIX = 'offline-report-';
 const LAST_MINUTE = 23 * 60 + 59;
 
@@ -87,11 +96,8 @@ export class ReportOfflineUseCase {
     };
   }
 
-  /** Fails when a person may have set the clock. */
   getCurrentSiteTime(timeZone: string): Dayjs {
-    if (!isClockAutomatic()) {
-      throw new Error('Unable to start report, Please enable auto date-time and auto time zone');
-    }
+    if (!isClockAutomatic()) throw new ManualClockError();
     return dayjs().tz(timeZone);
   }
 

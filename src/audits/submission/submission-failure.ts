@@ -1,4 +1,4 @@
-import { CheckOutError } from '@/audits/reports/report-offline-usecase';
+import { CheckOutError, ManualClockError } from '@/audits/reports/report-offline-usecase';
 import { type Translations } from '@/i18n/locales';
 
 /** Why a report can't be submitted: by the text that tells the person, what error reports call it. */
@@ -21,7 +21,7 @@ export class SubmissionError extends Error {
   }
 }
 
-/** What the person is told. The server and the rule of the clock have only their words for it. */
+/** What the person is told. The server has only its words for it. */
 export function getFailureText(
   error: unknown,
   texts: Translations['questionnaire']['error'],
@@ -31,7 +31,7 @@ export function getFailureText(
   if (error instanceof CheckOutError) {
     return error.reason === 'too-late' ? texts.afterCheckoutTimeFailedMsg() : texts.noSiteTimezone();
   }
-  const message = error instanceof Error ? error.message : '';
-  if (message.includes('attempted after the scheduled time')) return texts.afterCheckoutTimeFailedMsg();
-  return message.includes('enable auto date-time') ? texts.autoDateTime() : otherwise;
+  if (error instanceof ManualClockError) return texts.autoDateTime();
+  const isLate = error instanceof Error && error.message.includes('attempted after the scheduled time');
+  return isLate ? texts.afterCheckoutTimeFailedMsg() : otherwise;
 }

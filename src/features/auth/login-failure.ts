@@ -1,17 +1,15 @@
 import { type Translations } from '@/i18n/locales';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { DeviceRegistrationError } from '@/services/session/auth-api';
 import { AuthError, translateAuthError } from '@/services/session/auth-error';
 
 type Failure = Error & { code?: string };
 
-/** How device registration and Firebase call a request without an answer. */
-const WITHOUT_ANSWER = ['NETWORK_ERROR', 'TIMEOUT_ERROR', 'CONNECTION_ERROR', 'auth/network-request-failed'];
-
-const isWithoutAnswer = ({ cause, code, message }: Failure) =>
-  cause instanceof NoAnswerError || WITHOUT_ANSWER.includes(code ?? message);
+const isWithoutAnswer = ({ cause, code }: Failure) =>
+  cause instanceof NoAnswerError || code === 'auth/network-request-failed';
 
 /** "SERVER_ERROR" or "Firebase: Error (auth/internal-error)." say nothing to people. */
-const isTechnical = ({ code, message }: Failure) => code?.startsWith('auth/') || /^[A-Z_]+$/.test(message);
+const isTechnical = (error: Failure) => error instanceof DeviceRegistrationError || error.code?.startsWith('auth/');
 
 /** The session was closed meanwhile. Whoever did that has told the person. */
 export const isCancelledLogin = (error: Error) =>

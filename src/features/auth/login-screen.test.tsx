@@ -4,7 +4,7 @@ import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/rea
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { type DeviceInfo, deviceRepository } from '@/services/device/device-info';
 import { queryClient } from '@/services/query/query-client';
-import { authApiRepository, type LoginReply } from '@/services/session/auth-api';
+import { authApiRepository, DeviceRegistrationError, type LoginReply } from '@/services/session/auth-api';
 import { AuthError } from '@/services/session/auth-error';
 import { authStateRepository } from '@/services/session/auth-state';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
@@ -93,10 +93,15 @@ test.each([
   [
     'a network lost meanwhile',
     register,
-    new Error('NETWORK_ERROR'),
+    new DeviceRegistrationError({ status: undefined, problem: 'NETWORK_ERROR' }),
     'Please check your internet connection and try again.',
   ],
-  ['a server in trouble', register, new Error('SERVER_ERROR'), 'Please try again later.'],
+  [
+    'a server in trouble',
+    register,
+    new DeviceRegistrationError({ status: 500, problem: 'SERVER_ERROR' }),
+    'Please try again later.',
+  ],
   ['another reason', register, new Error('Device info not available'), 'Device info not available'],
 ])('%s: the person reads why, and what was typed stays', async (_name, step, error, text) => {
   (step as jest.Mock).mockRejectedValue(error);

@@ -30,6 +30,16 @@ export interface RefreshedToken {
   refreshToken?: string;
 }
 
+/** Its text says nothing to people; its `cause` tells of a missing network. */
+export class DeviceRegistrationError extends Error {
+  override readonly name = 'DeviceRegistrationError';
+
+  constructor(reply: Pick<ApiResponse, 'status' | 'problem'>) {
+    const cause = isWithoutAnswer(reply) ? new NoAnswerError(reply.problem) : undefined;
+    super(reply.problem ?? 'Device registration failed', { cause });
+  }
+}
+
 export class AuthApiRepository {
   constructor(
     private readonly api = apiClient,
@@ -89,14 +99,14 @@ export class AuthApiRepository {
   /** Makes this device the one that holds the account's session. */
   async registerDevice(device: DeviceInfo): Promise<void> {
     const reply = await this.api.client.post(userEndpoint.UPSERT_LOGGED_DEVICE, device);
-    if (!reply.ok) throw new Error(reply.problem ?? 'Device registration failed');
+    if (!reply.ok) throw new DeviceRegistrationError(reply);
   }
 
   /** The same with a token that isn't stored yet. */
   async registerDeviceRaw(device: DeviceInfo, accessToken: string): Promise<void> {
     const headers = { Authorization: accessToken };
     const reply = await this.api.clientWithoutTransforms.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, { headers });
-    if (!reply.ok) throw new Error(reply.problem ?? 'Device registration failed');
+    if (!reply.ok) throw new DeviceRegistrationError(reply);
   }
 
   /** A token that the service for gallery downloads accepts. */

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 
 import apiClient from '@/services/api/api-client';
 
@@ -34,10 +34,11 @@ export class CategoryUsecase {
 
 export const categoryUsecase = new CategoryUsecase();
 
-export function useAllCategoryQuery() {
-  return useQuery({
-    queryKey: categoryQueryKey.GET_ALL_CATEGORY,
-    queryFn: () => categoryUsecase.getAllCategory(),
-    select: (reply) => reply.data?.data,
-  });
-}
+export const allCategories = queryOptions({
+  queryKey: categoryQueryKey.GET_ALL_CATEGORY,
+  queryFn: () => categoryUsecase.getAllCategory(),
+  select: (reply) => reply.data?.data,
+  gcTime: Infinity,
+});
+
+export const useAllCategoryQuery = () => useQuery(allCategories);

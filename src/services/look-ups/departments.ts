@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 
 import apiClient from '@/services/api/api-client';
 
@@ -42,13 +42,14 @@ export class DepartmentUsecase {
 
 export const departmentUsecase = new DepartmentUsecase();
 
-export function useAllDepartmentQuery() {
-  return useQuery({
-    queryKey: departmentQueryKey.GET_ALL_DEPARTMENT,
-    queryFn: () => departmentUsecase.getAllDepartment(),
-    select: (reply) => reply.data?.data,
-  });
-}
+export const allDepartments = queryOptions({
+  queryKey: departmentQueryKey.GET_ALL_DEPARTMENT,
+  queryFn: () => departmentUsecase.getAllDepartment(),
+  select: (reply) => reply.data?.data,
+  gcTime: Infinity,
+});
+
+export const useAllDepartmentQuery = () => useQuery(allDepartments);
 
 /** Also those whose data the user may not see. */
 export function useOverAllDepartmentQuery() {

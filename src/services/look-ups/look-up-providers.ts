@@ -1,34 +1,46 @@
-import { useSetAtom } from 'jotai';
-import { useEffect } from 'react';
+import { type QueryKey } from '@tanstack/react-query';
+import { atom } from 'jotai';
+import { atomWithQuery } from 'jotai-tanstack-query';
 
-import { personalCell } from '@/services/stores/personal-cell';
-import { type ServerUser } from '@/services/users/authed-user';
+import { type ApiResponse } from '@/services/api/http-client';
+import { personalDataEpochAtom } from '@/services/stores/personal-cell';
 
-import { type Category, useAllCategoryQuery } from './categories';
-import { type Department, useAllDepartmentQuery } from './departments';
-import { useAllUsersQuery } from './users';
+import { allCategories, useAllCategoryQuery } from './categories';
+import { allDepartments, useAllDepartmentQuery } from './departments';
+import { allUsers, useAllUsersQuery } from './users';
 
 // A screen calls the provider of a list once, and its selectors read the cell. A screen without the provider finds the
 // list as the last one left it.
 
-export const allCategoryDetailsAtom = personalCell({ categories: [] as Category[], isLoading: false });
-export const allDepartmentDetailsAtom = personalCell({ department: [] as Department[], isLoading: false });
-export const allUsersDetailsAtom = personalCell({ users: [] as ServerUser[], isLoading: false });
-
-export function useAllCategoryProvider() {
-  const { data, isLoading } = useAllCategoryQuery();
-  const setDetails = useSetAtom(allCategoryDetailsAtom);
-  useEffect(() => setDetails({ categories: data ?? [], isLoading }), [data, isLoading, setDetails]);
+interface LookUp<Entry> {
+  queryKey: QueryKey;
+  select?: (reply: ApiResponse<Entry[]>) => Entry[] | undefined;
 }
 
-export function useAllDepartmentProvider() {
-  const { data, isLoading } = useAllDepartmentQuery();
-  const setDetails = useSetAtom(allDepartmentDetailsAtom);
-  useEffect(() => setDetails({ department: data ?? [], isLoading }), [data, isLoading, setDetails]);
-}
+/** What the query cache holds of a list. To read it fetches nothing. */
+const listCell = <Entry>(lookUp: LookUp<Entry>) =>
+  atomWithQuery<ApiResponse<Entry[]>, Error, Entry[] | undefined>((get) => {
+    get(personalDataEpochAtom);
+    return { ...lookUp, enabled: false };
+  });
 
-export function useAllUsersProvider() {
-  const { data, isLoading } = useAllUsersQuery();
-  const setDetails = useSetAtom(allUsersDetailsAtom);
-  useEffect(() => setDetails({ users: data ?? [], isLoading }), [data, isLoading, setDetails]);
-}
+const categoriesAtom = listCell(allCategories);
+const departmentsAtom = listCell(allDepartments);
+const usersAtom = listCell(allUsers);
+
+export const allCategoryDetailsAtom = atom((get) => {
+  const { data: categories = [], isLoading } = get(categoriesAtom);
+  return { categories, isLoading };
+});
+export const allDepartmentDetailsAtom = atom((get) => {
+  const { data: department = [], isLoading } = get(departmentsAtom);
+  return { department, isLoading };
+});
+export const allUsersDetailsAtom = atom((get) => {
+  const { data: users = [], isLoading } = get(usersAtom);
+  return { users, isLoading };
+});
+
+export const useAllCategoryProvider = () => void useAllCategoryQuery();
+export const useAllDepartmentProvider = () => void useAllDepartmentQuery();
+export const useAllUsersProvider = () => void useAllUsersQuery();

@@ -4,8 +4,9 @@ import { useAtomValue } from 'jotai';
 import { type PropsWithChildren } from 'react';
 
 import apiClient from '@/services/api/api-client';
+import { HydrateAtoms } from '@/services/query/hydrate-atoms';
 import { queryClient } from '@/services/query/query-client';
-import { resetPersonalCells } from '@/services/stores/personal-cell';
+import { forgetPersonalData } from '@/services/session/personal-data';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
 
 import { useAllDepartmentQuery, useOverAllDepartmentQuery } from './departments';
@@ -16,7 +17,9 @@ jest.mock('@/platform/secure-store');
 
 const wrapper = ({ children }: PropsWithChildren) => (
   <QueryClientProvider client={queryClient}>
-    <RootStoreProvider>{children}</RootStoreProvider>
+    <RootStoreProvider>
+      <HydrateAtoms>{children}</HydrateAtoms>
+    </RootStoreProvider>
   </QueryClientProvider>
 );
 
@@ -62,16 +65,30 @@ test('reviewers come with or without the envelope, for each requester apart, and
   unmount();
 });
 
-test('a provider fills its cell, which outlives the screen but not the session', async () => {
-  get.mockResolvedValue(ok({ data: [{ userID: 'ana' }] }));
-  const provider = renderHook(useAllUsersProvider, { wrapper });
-  const reader = renderHook(() => useAtomValue(allUsersDetailsAtom), { wrapper });
-  expect(reader.result.current).toEqual({ users: [], isLoading: true });
-  await waitFor(() => expect(reader.result.current).toEqual({ users: [{ userID: 'ana' }], isLoading: false }));
+test('a cell shows what its provider has fetched, also later, but not to the next person', async () => {
+  let answer = () => {};
+  get.mockReturnValue(new Promise((resolve) => (answer = () => resolve(ok({ data: [{ userID: 'ana' }] })))));
+  const open = () => renderHook(() => useAtomValue(allUsersDetailsAtom), { wrapper });
+  const early = open();
+  expect(early.result.current).toEqual({ users: [], isLoading: false });
+  expect(get).not.toHaveBeenCalled();
 
+  const provider = renderHook(useAllUsersProvider, { wrapper });
+  await waitFor(() => expect(early.result.current).toEqual({ users: [], isLoading: true }));
+  answer();
+  await waitFor(() => expect(early.result.current).toEqual({ users: [{ userID: 'ana' }], isLoading: false }));
   provider.unmount();
-  expect(reader.result.current.users).toHaveLength(1);
-  reader.unmount();
-  resetPersonalCells();
-  expect(renderHook(() => useAtomValue(allUsersDetailsAtom), { wrapper }).result.current.users).toEqual([]);
+  early.unmount();
+  const later = open();
+  expect(later.result.current.users).toHaveLength(1);
+  later.unmount();
+
+  forgetPersonalData({ keepSession: false });
+  const next = open();
+  expect(next.result.current.users).toEqual([]);
+  get.mockResolvedValue(ok({ data: [{ userID: 'ben' }] }));
+  const nextProvider = renderHook(useAllUsersProvider, { wrapper });
+  await waitFor(() => expect(next.result.current.users).toEqual([{ userID: 'ben' }]));
+  next.unmount();
+  nextProvider.unmount();
 });

@@ -1,15 +1,16 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 
 import { userQueryKey } from '@/services/users/user-query-key';
 import { userUsecase } from '@/services/users/user-usecase';
 
-export function useAllUsersQuery() {
-  return useQuery({
-    queryKey: userQueryKey.GET_ALL_USERS,
-    queryFn: () => userUsecase.getAllUsers(),
-    select: (reply) => reply.data?.data,
-  });
-}
+export const allUsers = queryOptions({
+  queryKey: userQueryKey.GET_ALL_USERS,
+  queryFn: () => userUsecase.getAllUsers(),
+  select: (reply) => reply.data?.data,
+  gcTime: Infinity,
+});
+
+export const useAllUsersQuery = () => useQuery(allUsers);
 
 /** Also those whose data the user may not see. */
 export function useOverAllUsersQuery() {

@@ -8,10 +8,10 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { isSectionResetAtom } from './questionnaire-state';
 
-/** The server's word for it, with its last character. */
+/** What the server says when somebody else has emptied the section. The mark at its end belongs to the text. */
 const SECTION_RESET = "Section may have been reset by another user'";
 
-/** A section's answers are sent in any case: nobody notes what the server has of them. */
+/** Whether the server has had just these answers last. Nobody notes that for a section of a team: it is always sent. */
 function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUpdate['payload']): boolean {
   if (key.auditType === 'team' || Object.keys(others).length > 0) return false;
   const phoneTimes = reportService.getCache(key)?.phoneTimes;
@@ -27,7 +27,7 @@ export async function updateReport({
   try {
     return await saveInTurn(of.firebaseReportID, async () => {
       const payload = getPayload();
-      // Another device may have gone on from these.
+      // Sent again, answers that the server knows could undo what another device has entered since.
       return isKnownToServer(of, payload) ? undefined : questionnaireUsecase.updateQuestionnaire({ ...of, payload });
     });
   } catch (error) {

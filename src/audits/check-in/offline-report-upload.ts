@@ -39,12 +39,13 @@ async function convert(offlineReportId: string, upload: Upload): Promise<CheckIn
   const started = await startCheckInServerReport(upload);
   const { firebaseReportID } = started;
   const blank = reportOnPhone(offlineReportId);
-  // Begun by mistake, as from an old list: it would wipe what the server has.
+  // The person has entered nothing here, and may have begun the audit from an old list: this blank report would wipe the
+  // answers that the server has.
   if (!blank.phoneTimes?.enteredAt && started.report.questions?.length) {
     const { questions, questionnaire = blank.questionnaire, signatures = blank.signatures } = started.report;
     const { selfieSignatures = blank.selfieSignatures, emailTargets = blank.emailTargets } = started.report;
     const value = { ...blank, questions, questionnaire, signatures, selfieSignatures, emailTargets };
-    // An update would count as entered here.
+    // `updateCache` would note the server's answers as entered on this phone.
     await reportService.setCache({ firebaseReportID: offlineReportId, value });
   }
   await moveFiles(offlineReportId, firebaseReportID);
@@ -76,7 +77,7 @@ function reportOnPhone(firebaseReportID: string): CachedReport {
   return report;
 }
 
-/** A repeated one gives the same report: the first reply may have been lost. */
+/** The server answers a repeated check-in with the same report: the first reply may have been lost. */
 async function startCheckInServerReport({ offlineReport, startCheckInReportParams }: Upload) {
   const payload = {
     ...startCheckInReportParams,

@@ -44,7 +44,7 @@ export class ReportUsecase {
       if (!isSilent) unansweredAt = Date.now();
       observabilitySentry.logEvent('No answer to a check-in', { reason: String(error) });
       const { schedule } = params;
-      // The report may have got its place on the server before the answers stopped.
+      // The server may have given the report its own id before it fell silent.
       const firebaseReportID = schedule.firebaseReportID && reportService.getPresentID(schedule.firebaseReportID);
       return checkInOffline({ ...params, schedule: { ...schedule, firebaseReportID } });
     }
@@ -57,7 +57,7 @@ export class ReportUsecase {
     const offlineReportID = reportOfflineUseCase.generateOfflineReportID({ schedule });
     await takeUpUnsentReport(schedule, offlineReportID, patience);
     const offlineReport = reportService.getCache({ firebaseReportID: offlineReportID });
-    // Without it the server would begin a second, empty report.
+    // Unless it gets this one, the server begins a second, empty report.
     if (offlineReport) {
       return within(patience, upsertOfflineReportToServerReport({ offlineReport, startCheckInReportParams }));
     }
@@ -119,7 +119,7 @@ export class ReportUsecase {
   }
 }
 
-/** A check-in without a network writes nothing until it is accepted. */
+/** Whether the phone has what a check-in without a network takes. It is tried out, which writes nothing. */
 function canGoOnAlone(params: CheckInReportParams): boolean {
   try {
     reportOfflineUseCase.startOfflineCheckInReport(params);
@@ -133,7 +133,7 @@ async function checkInOffline(params: CheckInReportParams): Promise<CheckInRepor
   const result = reportOfflineUseCase.startOfflineCheckInReport(params);
   const { report, reportID, firebaseReportID } = result;
   const key = { firebaseReportID: reportID };
-  // To store it again would make it newer than it is.
+  // A report that is there already isn't stored again: it would count as newer than it is.
   if (!reportService.getCache(key)) await reportService.setCache({ ...key, value: report });
   if (firebaseReportID !== params.schedule.firebaseReportID) {
     scheduleOfflineRepository.setBegun(params.schedule, firebaseReportID);
@@ -146,7 +146,7 @@ async function checkInOnline({
   startCheckInReportParams,
   patience,
 }: CheckInReportParams): Promise<CheckInReportResult> {
-  // What is still on its way belongs to the report that the server is about to give.
+  // The server's copy is complete only when the answers that are still on their way have arrived.
   if (schedule.firebaseReportID) await within(patience, settledSaves(schedule.firebaseReportID));
   const reply = await scheduleRepository.startCheckInReport(startCheckInReportParams, patience);
   if (!reply.ok) throw getCheckInFailure(reply, 'Failed to start report');
@@ -159,7 +159,7 @@ async function checkInOnline({
   const fromServer = { ...report, schedule: { ...schedule, firebaseReportID } };
   let isAwaited = true;
   const turn = saveInTurn(firebaseReportID, async () => {
-    // The person answers the phone's copy by now.
+    // The person hasn't waited so long, and answers the phone's copy by now.
     if (!isAwaited) return fromServer;
     const onPhone = reportService.getCache({ firebaseReportID });
     if (onPhone?.questions?.length) {
@@ -183,7 +183,7 @@ async function takeUpUnsentReport(
   patience?: number,
 ): Promise<void> {
   const { firebaseReportID = '', totalAnswered } = schedule;
-  // Whoever did that may have begun it anew. What was answered there since stays.
+  // The other phone may have begun the audit anew after its reset: what was answered there stays.
   const isElsewhere = totalAnswered || reportService.getCache({ firebaseReportID });
   const oldID = isElsewhere ? undefined : findReportsOf(schedule)[0];
   if (!oldID || oldID === offlineReportID || reportService.getReportKey(oldID).auditType === 'team') return;

@@ -89,7 +89,7 @@ export class OfflineAuditUsecase {
     const count = this.countQuestionnaires();
     const isFirst = count === 0;
     if (isFirst) await new Promise((resolve) => setTimeout(resolve, FIRST_DOWNLOAD_DELAY));
-    // A failure that nobody sees waits for nobody.
+    // After a failure a person says when to try again, if somebody sees it.
     const isIdle =
       getStatus() === REFRESH || (getStatus() === FAILED && !rootStateStore.get(isOfflineAuditStatusShownAtom));
     if (!isIdle) return;
@@ -104,7 +104,7 @@ export class OfflineAuditUsecase {
         )) ?? {};
       if (isFirst && newQuestionnaires) {
         await offlineAuditRepository.updateQuestionnairesToCache(newQuestionnaires);
-        // Whoever is told that this has ended may leave the network.
+        // A person who reads that the download has ended may leave the network at once.
         await Promise.all([appFiles, ...neededOffline.map(finishFetching)]);
         return SUCCESS;
       }

@@ -97,7 +97,7 @@ export class OfflineAuditRepository {
       ...read(StorageKey.OFFLINE_QUESTIONNAIRES),
       ...Object.fromEntries(entries),
     });
-    // The next person's phone doesn't hold what went with this one's session.
+    // The person has signed out meanwhile, and the questionnaires went with the session: none is held for the next one.
     if (session.aborted) return;
     const versions = questionnaires.map((one) => [one.questionnaireIndexID, one.questionnaireID]);
     storage.set(StorageKey.OFFLINE_QUESTIONNAIRES_LAST_UPDATED_DATETIME, dayjs().toISOString());

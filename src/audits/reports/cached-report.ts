@@ -7,7 +7,7 @@ import { getFingerprint } from './same-content';
 export interface CachedReport extends Report {
   /** Set when a report that was checked out is modified. Local time with its offset. */
   checkInAt?: string;
-  /** Never sent. Whoever writes them is the cache alone. */
+  /** Never sent. Only the cache writes them. */
   phoneTimes?: {
     /** When something that a person entered was last stored here. */
     enteredAt?: string;

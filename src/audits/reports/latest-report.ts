@@ -6,7 +6,10 @@ const instant = (text: string | undefined) => Date.parse(text ?? '') || 0;
 export const lastChange = ({ datetimeUpdated, phoneTimes }: CachedReport) =>
   Math.max(instant(datetimeUpdated), instant(phoneTimes?.enteredAt));
 
-/** Whether this copy began as the other one, which is still the same: somebody may have saved it without a change. */
+/**
+ * Whether this copy goes on from the other one. The time alone doesn't tell: somebody may have saved the same answers
+ * again, so they are compared with those that this phone has sent.
+ */
 function continues({ phoneTimes }: CachedReport, other: CachedReport): boolean {
   if (!phoneTimes) return false;
   const { serverUpdatedAt, unanswered = [], confirmed = '' } = phoneTimes;
@@ -26,7 +29,7 @@ function joinSlots<Slot extends { path: string }>(phone: Slot[] | null | undefin
   return Array.from({ length }, (_, index) => (phone[index]?.path ? phone[index] : (server?.[index] ?? phone[index]!)));
 }
 
-/** These reach the server only with the submission, so its copy can't have them. */
+/** Signatures, selfies and addresses reach the server only with the submission, so its copy can't have them. */
 function withEntriesOf(phone: CachedReport, server: CachedReport): CachedReport {
   return {
     ...server,

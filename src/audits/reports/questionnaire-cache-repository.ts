@@ -94,8 +94,8 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
   }
 
   /**
-   * Before a save of this phone: its reply may be lost, and it may even arrive after later ones. The server's copy must
-   * not count as a foreign one then. `fingerprint` is that of the questions.
+   * To be called before this phone saves answers on the server. The reply may be lost, and the save may even arrive after
+   * later ones: by this note the server's copy is then known as this phone's own. `fingerprint` is that of the questions.
    */
   async noteSave(key: string, fingerprint: string): Promise<void> {
     const report = this.getQuestionnaireCache(key);
@@ -104,7 +104,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     await this.work.change(key, { ...report, phoneTimes });
   }
 
-  /** After a reply to a save of this phone: the server's copy is newer now, and still nobody else changed it. */
+  /** To be called after the reply to such a save: the server's copy is newer now, and still nobody else changed it. */
   async setServerTime(key: string, serverUpdatedAt: string | undefined, fingerprint?: string): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report || !serverUpdatedAt) return;

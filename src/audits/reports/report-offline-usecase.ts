@@ -107,7 +107,7 @@ export class ReportOfflineUseCase {
     const firebaseReportID = schedule.firebaseReportID || findReportsOf(schedule)[0];
     const reportID = firebaseReportID || this.generateOfflineReportID({ schedule });
     const known = reportService.getCache({ firebaseReportID: reportID });
-    // A blank one would take the place of the answers that the server has.
+    // A blank report would take the place of the answers that the server has.
     if (!known && !this.isOfflineReport(reportID)) throw new Error('Failed to get offline report');
     const offlineQuestionnaire = known ? undefined : getOfflineQuestionnaire(schedule);
     if (!organization) throw new Error('Organization is not found');
@@ -194,7 +194,7 @@ export class ReportOfflineUseCase {
  */
 export function findReportsOf(schedule: SiteScheduleDetail): string[] {
   const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
-  // An adhoc audit can be done again on the same day, and only the reply to the submission of the first was lost.
+  // An adhoc audit can be done twice a day. The first report is still here if the reply to its submission was lost.
   const isOver = ({ phoneTimes }: CachedReport) => schedule.scheduleType === 'adhoc' && phoneTimes?.submittedAt;
   return reports
     .filter(([, report]) => report.schedule && isSameSchedule(report.schedule, schedule) && !isOver(report))
@@ -217,7 +217,7 @@ function patchWithOfflineReport(row: SiteScheduleDetail, firebaseReportID: strin
 
 /** "draft" is the server's word for a report that was begun; the row has its own for that. */
 function patchWithServerReport(row: SiteScheduleDetail, report?: ReportOutline) {
-  // A submission arrived whose reply was lost: the phone still has the report, and nothing is left to do.
+  // The submission has arrived, and only its reply was lost: the phone still has the report, but nothing is left to do.
   if (!report || row.status === 'completed') return row;
   const { isPendingUpload, totalAnswered = report.totalAnsweredQuestions ?? 0 } = report;
   const status = !report.status || report.status === 'draft' ? row.status : (report.status as ScheduleSiteStatus);

@@ -87,7 +87,7 @@ export class ReportService {
   ): Promise<CachedReport> {
     const latest = withServerSeen(getLatestReport(copies), copies[0]);
     await this.setCache({ firebaseReportID, value: latest });
-    // To send the server's own copy back could undo what somebody saves just now.
+    // Sent back, the server's own copy could undo what somebody else is saving just now.
     const isNews = enteredFields.some((field) => !isSame(latest[field], copies[0]?.[field]));
     if (isNews) await this.reports.updateQuestionnaire({ siteID, firebaseReportID, payload: latest });
     return { ...latest, phoneTimes: this.getCache({ firebaseReportID })?.phoneTimes };

@@ -86,7 +86,7 @@ export class ScheduleUsecase {
     }
     await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
     reportService.removeCache({ firebaseReportID });
-    // Older ones, which were reset on other phones, must not come back instead.
+    // Older reports of this audit, which were reset on other phones, must not come back instead.
     findReportsOf(schedule).forEach((id) => reportService.removeCache({ firebaseReportID: id }));
     scheduleOfflineRepository.setNotBegun(schedule);
   }

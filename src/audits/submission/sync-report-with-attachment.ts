@@ -80,7 +80,7 @@ export class SyncReportWithAttachmentUseCase {
     const failures: unknown[] = [];
     let [uploadedReports, uploadedAttachments, unanswered] = [0, 0, 0];
     for (const [reportId] of reports) {
-      // The others took their time.
+      // Somebody may have gone on with this report while those before it were sent.
       const report = questionnaireRepository.getQuestionnaireCache(reportId);
       try {
         await this.syncReportWithAttachment({ reportId, report, onProgress: () => uploadedAttachments++ });

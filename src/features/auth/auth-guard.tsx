@@ -40,7 +40,8 @@ export function AuthGuard({ children }: PropsWithChildren) {
 
   useEffect(() => {
     if (!isFocused || !isSignedOut) return;
-    // A screen that has just come to the front still sees the path of the one before, and a logout leaves by itself.
+    // Not at once: a screen that has just come to the front still sees the path of the one before. A logout closes this
+    // screen by itself.
     const timer = setTimeout(() => goToLogin(), 0);
     return () => clearTimeout(timer);
   }, [isFocused, isSignedOut]);

@@ -58,7 +58,7 @@ export class CompleteLoginUseCase {
     } catch (error) {
       console.warn('[CompleteLoginUseCase] Error:', error);
       if (!session.aborted) this.authState.clearAuth();
-      // It may have let the person in before the other branch failed, or after the session was closed.
+      // Firebase may have let the person in before the other branch failed, or after the session was closed.
       alignFirebase(this.authState);
       throw error;
     }

@@ -11,7 +11,7 @@ export function CameraScreen() {
   const requester = [query.previousScreen].flat()[0];
 
   useEffect(() => {
-    // Nobody waits for a photo.
+    // Opened by its address alone: no screen waits for a photo.
     if (!requester) back();
   }, [requester, back]);
 

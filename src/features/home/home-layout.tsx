@@ -18,7 +18,7 @@ const SIGNAL_ROOM = 50;
 /** What frames every screen of the home area, and keeps those back that need the network while there is none. */
 export function HomeLayout() {
   return (
-    // It lives through offline mode, in which the screen gives way: with the navigator, the route would be lost.
+    // The navigator stays when offline mode takes the screen away: without it, nobody would know which one it was.
     <Navigator>
       <Frame />
     </Navigator>

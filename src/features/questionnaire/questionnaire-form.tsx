@@ -48,7 +48,7 @@ function ActiveQuestion({ onOpen, getFilePath }: ActiveQuestionProps) {
   const { questions } = useReportForm().getValues();
   const drawnIndex = useDrawnValue(index) ?? index;
   useLayoutEffect(onOpen, [index, onOpen]);
-  // The one after it is ready before anybody asks for it. That which was left goes when the new one is on the screen.
+  // The next question is ready before anybody asks for it. The one that was left goes when the new one is on the screen.
   const positions = new Set([drawnIndex, index, drawnIndex + 1]);
   return [...positions]
     .filter((position) => position < questions.length)

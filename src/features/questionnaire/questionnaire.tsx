@@ -31,7 +31,7 @@ export function Questionnaire({ report }: { report: Report }) {
     const ensureServerID = async (id: string) => {
       const knownID = reportService.getPresentID(id);
       const serverID = await ensureFirebaseReportID(id);
-      // The server may have had answers already.
+      // The server may have had answers of this report already, and they are on the phone now.
       if (serverID !== knownID) keeper.takeOver();
       return serverID;
     };

@@ -48,7 +48,7 @@ export function changeFiles({ report, path, kind }: FileList, change: (files: st
   const form = open?.form ?? (cached && new ReportForm(cached));
   form?.setValue([...path, kind], change(form.getValue<string[]>([...path, kind]) ?? []));
   open?.keepSoon();
-  // Submitted, or thrown away.
+  // The report was submitted meanwhile, or thrown away.
   if (!form || !cached) return;
   // At once: the report may be on its way to the server.
   reportService

@@ -22,7 +22,7 @@ interface Props {
   read: (text: string) => Partial<Question>;
 }
 
-/** The text in it is the field's own while one types: a key draws nothing, and what it means may look different. */
+/** While a person types, the text is the field's own: no key draws it anew, and "1,000" stays though it means 1000. */
 export function QuestionField({ field, read, ...props }: Props) {
   const { enter } = useQuestion();
   const known = useRef<{ value: Question['answer']; version: number }>({ value: undefined, version: 0 });
@@ -54,7 +54,7 @@ type FieldProps = Omit<Props, 'field' | 'read'> & { text: string; isWrong: boole
 function Field({ text, label, placeholder, lines = 1, keyboardType, isLocked, isWrong, onType }: FieldProps) {
   const { LL } = useI18nContext();
   const [isFocused, setIsFocused] = useState(false);
-  // Phones write each change of it into the field, over what is being typed.
+  // Phones write each change of `defaultValue` into the field, over what is being typed.
   const [firstText] = useState(text);
   return (
     <TextInput

@@ -61,7 +61,7 @@ export function useStartReportController() {
       const pressed = rootStateStore.get(selectedScheduleAtom);
       if (action !== 'start' && !schedule?.isPendingUpload) throw new Error('Report is not completed');
       if (action === 'modify' && isPastCheckOut(schedule!)) {
-        // It was finished in time. Changed now, it would be too late, and nobody could submit it any more.
+        // The report was finished in time. Changed now, it would be too late, and nobody could submit it any more.
         throw new Error(LL.schedule.schedule.tooLateToModify());
       }
       const { params, data } = await checkInReport(schedule);

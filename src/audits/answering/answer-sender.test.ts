@@ -9,19 +9,19 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 
-import { AnswerSender } from './answer-sender';
+import { type OpenReport, openReport } from './open-report';
 import { isSectionResetAtom } from './questionnaire-state';
 
 jest.mock('@/platform/secure-store');
 
-const report = { siteID: 'shop', firebaseReportID: 'offline-report-1' };
+const reportID = 'offline-report-1';
 const update = jest.spyOn(questionnaireUsecase, 'updateQuestionnaire');
 const logError = jest.spyOn(observabilitySentry, 'logError');
 const ensureServerID = jest.fn();
-let questions: Question[];
-let sender: AnswerSender;
+let report: OpenReport;
+let letGo: () => void;
 
-const type = (comment: string) => (questions = [{ type: 'open', comment }]);
+const type = (comment: string) => report.form.setValue(['questions', 0, 'comment'], comment);
 /** Under which id each request went, and with what. */
 const sent = () => update.mock.calls.map(([{ firebaseReportID, payload }]) => [firebaseReportID, payload]);
 
@@ -41,16 +41,24 @@ beforeEach(async () => {
   update.mockReset().mockResolvedValue(undefined);
   logError.mockReset();
   ensureServerID.mockReset().mockResolvedValue('from_server');
-  await reportService.setCache({ ...report, value: { questions: type('a') } });
-  sender = new AnswerSender({ report, getQuestions: () => questions, ensureServerID });
+  const questions: Question[] = [{ type: 'open', comment: 'a' }];
+  await reportService.setCache({ firebaseReportID: reportID, value: { questions } });
+  report = openReport({ kind: 'single', reportID })!;
+  report.reachBy({ siteID: 'shop', ensureServerID });
+  letGo = report.hold();
+});
+
+afterEach(async () => {
+  letGo();
+  await jest.runAllTimersAsync();
 });
 
 test('one save goes at a time, with the answers as they are then', async () => {
   const answerFirst = slowly();
-  const first = sender.send();
+  const first = report.send();
   await jest.advanceTimersByTimeAsync(0);
   type('b');
-  const others = [sender.send(), sender.send()];
+  const others = [report.send(), report.send()];
   type('c');
   await jest.advanceTimersByTimeAsync(60_000);
   expect(sent()).toEqual([['from_server', { questions: [{ type: 'open', comment: 'a' }] }]]);
@@ -62,25 +70,25 @@ test('one save goes at a time, with the answers as they are then', async () => {
 
 test('a save that failed holds up none of the later ones', async () => {
   ensureServerID.mockRejectedValueOnce(new Error('No network'));
-  await expect(sender.send()).rejects.toThrow('No network');
+  await expect(report.send()).rejects.toThrow('No network');
   update.mockRejectedValueOnce(new Error('Being rebuilt'));
-  await expect(sender.send()).rejects.toThrow('Being rebuilt');
-  expect(await sender.send()).toBe(true);
+  await expect(report.send()).rejects.toThrow('Being rebuilt');
+  expect(await report.send()).toBe(true);
 });
 
 test('the save that nobody asked for waits for two quiet seconds, or until it is brought forward', async () => {
-  sender.sendSoon();
+  report.sendSoon();
   await jest.advanceTimersByTimeAsync(1_900);
-  sender.sendSoon();
+  report.sendSoon();
   await jest.advanceTimersByTimeAsync(1_900);
   expect(sent()).toEqual([]);
   await jest.advanceTimersByTimeAsync(100);
   expect(sent()).toHaveLength(1);
 
-  sender.sendPending();
-  sender.sendSoon();
+  report.sendPending();
+  report.sendSoon();
   update.mockRejectedValueOnce(new Error('No network'));
-  sender.sendPending();
+  report.sendPending();
   await jest.advanceTimersByTimeAsync(60_000);
   expect(sent()).toHaveLength(2);
   expect(logError).toHaveBeenCalledTimes(1);
@@ -88,13 +96,13 @@ test('the save that nobody asked for waits for two quiet seconds, or until it is
 
 test('nothing is sent without a network or a session, nor of a report that was submitted', async () => {
   connectivityStateRepository.setEnabledOfflineMode(true);
-  expect(await sender.send()).toBe(false);
+  expect(await report.send()).toBe(false);
   connectivityStateRepository.setEnabledOfflineMode(false);
   authStateRepository.setStatus('unauthenticated');
-  expect(await sender.send()).toBe(false);
+  expect(await report.send()).toBe(false);
   authStateRepository.setStatus('authenticated');
-  reportService.removeCache(report);
-  expect(await sender.send()).toBe(false);
+  reportService.removeCache({ firebaseReportID: reportID });
+  expect(await report.send()).toBe(false);
   expect(ensureServerID).not.toHaveBeenCalled();
 });
 
@@ -104,7 +112,7 @@ test.each([
 ])('the server answers %s', async (text, isReset) => {
   rootStateStore.set(isSectionResetAtom, false);
   update.mockRejectedValueOnce(new Error(text));
-  await expect(sender.send()).rejects.toThrow(text);
+  await expect(report.send()).rejects.toThrow(text);
   await settledSaves('from_server');
   expect(rootStateStore.get(isSectionResetAtom)).toBe(isReset);
 });

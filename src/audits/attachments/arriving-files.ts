@@ -1,7 +1,6 @@
-import { useAtomValue } from 'jotai';
+import { atom } from 'jotai';
 
 import { within } from '@/services/api/patience';
-import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type QuestionFileKind } from './report-files';
@@ -17,32 +16,30 @@ export interface ArrivingFile {
   replaced?: string;
 }
 
-/** They outlast the question that is shown, so that its limits hold for a person who comes back to it. */
-const arrivingAtom = personalCell<ArrivingFile[]>([]);
-
-/** Gives the operation that ends it. */
-export function showArriving(file: ArrivingFile): () => void {
-  rootStateStore.set(arrivingAtom, (before) => [...before, file]);
-  return () => rootStateStore.set(arrivingAtom, (before) => before.filter((one) => one !== file));
-}
-
 /** Nobody can close what lies over the screen meanwhile. */
 const ARRIVAL_MS = 60_000;
 
-/** For whoever ends a report: resolves when each file is in the report to which it belongs, and fails after a minute. */
-export const allArrived = () => within(ARRIVAL_MS, waitForAll());
+/** Of one report. They outlast the question that is shown, so that its limits hold for a person who comes back to it. */
+export class ArrivingFiles {
+  readonly atom = atom<ArrivingFile[]>([]);
 
-async function waitForAll(): Promise<void> {
-  while (rootStateStore.get(arrivingAtom).length > 0) {
-    await new Promise<void>((resolve) => {
-      const stop = rootStateStore.sub(arrivingAtom, () => {
-        stop();
-        resolve();
-      });
-    });
+  /** Gives the operation that ends it. */
+  add(file: ArrivingFile): () => void {
+    rootStateStore.set(this.atom, (before) => [...before, file]);
+    return () => rootStateStore.set(this.atom, (before) => before.filter((one) => one !== file));
   }
-}
 
-export function useArrivingFiles(base: string): ArrivingFile[] {
-  return useAtomValue(arrivingAtom, { store: rootStateStore }).filter((file) => file.base === base);
+  /** Resolves when each is in its place, and fails after a minute. */
+  allArrived = (): Promise<void> => within(ARRIVAL_MS, this.waitForAll());
+
+  private async waitForAll(): Promise<void> {
+    while (rootStateStore.get(this.atom).length > 0) {
+      await new Promise<void>((resolve) => {
+        const stop = rootStateStore.sub(this.atom, () => {
+          stop();
+          resolve();
+        });
+      });
+    }
+  }
 }

@@ -1,8 +1,7 @@
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 
-import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
-import { reportService } from '@/audits/reports/report-service';
+import { type Question } from '@/domain/question';
 import { envConfig } from '@/services/env-config';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useAuthedUser } from '@/services/users/use-authed-user';
@@ -38,14 +37,11 @@ const listFileErrors = (errors: QuestionAttachmentError[]): FileError[] =>
     'conditionalQuestionsByIndex' in error ? Object.values(error.conditionalQuestionsByIndex).flat() : error,
   );
 
-/** Of the report whose screen is open: its questions in their order, then selfies, then signatures. */
-export function useAttachmentErrorList(): AttachmentErrorEntry[] {
+/** Of the report with these questions: those in their order, then selfies, then signatures. */
+export function useAttachmentErrorList(reportQuestions: Question[]): AttachmentErrorEntry[] {
   const questions = useAtomValue(questionAttachmentErrorsByIndexAtom);
   const selfies = useAtomValue(selfieSignatureAttachmentErrorsByIndexAtom);
   const signatures = useAtomValue(signatureAttachmentErrorsByIndexAtom);
-  const [firebaseReportID] = questionnaireParamsController.useFirebaseReportID();
-  const [auditType] = questionnaireParamsController.useAuditType();
-  const [sectionIndex] = questionnaireParamsController.useSectionIndex();
 
   return useMemo(() => {
     const entries = <Errors extends unknown[]>(
@@ -58,15 +54,12 @@ export function useAttachmentErrorList(): AttachmentErrorEntry[] {
         .filter(({ missingAttachmentCount }) => missingAttachmentCount > 0);
 
     const ofQuestions = entries('question', questions, (errors) => listFileErrors(errors).length);
-    const report = ofQuestions.length
-      ? reportService.getCache({ firebaseReportID, auditType, sectionIndex })
-      : undefined;
     return [
-      ...ofQuestions.map((entry) => ({ ...entry, questionName: report?.questions?.[entry.index]?.content })),
+      ...ofQuestions.map((entry) => ({ ...entry, questionName: reportQuestions[entry.index]?.content })),
       ...entries('selfie', selfies),
       ...entries('signature', signatures),
     ];
-  }, [questions, selfies, signatures, firebaseReportID, auditType, sectionIndex]);
+  }, [questions, selfies, signatures, reportQuestions]);
 }
 
 /** Without an error, the lists are emptied. */

@@ -1,6 +1,5 @@
 import { renderHook } from '@testing-library/react-native';
 
-import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
 import { files } from '@/platform/files';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
@@ -54,9 +53,8 @@ test('missing files are found, and listed by their places', async () => {
     selfieSignatureAttachmentErrorsByIndex: {},
   });
 
-  jest.spyOn(reportService, 'getCache').mockReturnValue(report as ReturnType<typeof reportService.getCache>);
   setAttachmentErrors(error as ValidateReportAttachmentsError);
-  const { result } = renderHook(useAttachmentErrorList, { wrapper: RootStoreProvider });
+  const { result } = renderHook(() => useAttachmentErrorList(questions), { wrapper: RootStoreProvider });
   expect(result.current).toEqual([
     { category: 'question', index: 1, questionName: 'Is the floor dry?', missingAttachmentCount: 4 },
     { category: 'signature', index: 0, missingAttachmentCount: 1 },

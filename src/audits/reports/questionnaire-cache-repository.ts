@@ -40,8 +40,8 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     this.work.follow((key) => void this.outlines.delete(this.own(key)));
   }
 
-  /** Told the key of each report that was written, moved or removed, whoever did it. Gives the operation that ends it. */
-  follow(notify: (key: string) => void): () => void {
+  /** Told of each report that was written, moved or removed, whoever did it. Gives the operation that ends it. */
+  follow(notify: (key: string, read: () => CachedReport | undefined) => void): () => void {
     return this.work.follow(notify);
   }
 

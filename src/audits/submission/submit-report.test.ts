@@ -1,5 +1,4 @@
-import { AnswerKeeper } from '@/audits/answering/answer-keeper';
-import { showArriving } from '@/audits/attachments/arriving-files';
+import { openReport } from '@/audits/answering/open-report';
 import { type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
@@ -49,12 +48,14 @@ const inJakarta = {
 
 const correct = (value: Partial<CachedReport>) => reportService.updateCache({ firebaseReportID: 'r1', value });
 
+const open = () => openReport({ kind: 'single', reportID: 'r1' })!;
+
 /** Files whose names match are refused, or gone from the phone. */
 function ground({ refused, gone }: { refused?: RegExp; gone?: RegExp } = {}): SubmissionGround {
+  open().reachBy({ siteID: 'shop', ensureServerID: async (id) => id });
   return {
     siteID: 'shop',
-    firebaseReportID: 'r1',
-    ensureServerID: async (id) => id,
+    report: open(),
     uploadFiles: async ({ questions = [], signatures = [] }: ReportFiles) => {
       const photos = questions.flatMap(({ photos = [] }) => photos.map((path) => ({ kind: 'photos', path })));
       const files = [...photos, ...signatures!.map(({ path }) => ({ kind: 'signatures', path }))] as ReportFile[];
@@ -183,7 +184,7 @@ describe('what comes into the report while it is on its way reaches the server, 
 
   test('a photo that is still made smaller', async () => {
     accept();
-    const endArrival = showArriving({ uri: 'blob:1', kind: 'photos', base: 'shop/r1/Q001' });
+    const endArrival = open().expectFile({ uri: 'blob:1', kind: 'photos', base: 'shop/r1/Q001' });
     const submission = submit();
     await correct(withLatePhoto);
     endArrival();
@@ -218,12 +219,8 @@ describe('what comes into the report while it is on its way reaches the server, 
   });
 
   test('what was typed just before the reply', async () => {
-    let questions = [question];
-    const replace = (other: Question[]) => (questions = other);
-    const keeper = new AnswerKeeper({ firebaseReportID: 'r1' }, { get: () => questions, replace });
     post.mockImplementationOnce(async () => {
-      questions = [{ ...question, comment: 'Typed' }];
-      keeper.keepSoon();
+      open().form.setValue(['questions', 0, 'comment'], 'Typed');
       return {};
     });
     accept();
@@ -246,7 +243,7 @@ describe('with photos that are still made smaller', () => {
     jest.useFakeTimers({ now: new Date('2020-01-01T09:59:58+07:00') });
     await correct({ schedule: inJakarta });
     accept();
-    const endArrival = showArriving({ uri: 'blob:1', kind: 'photos', base: 'shop/r1/Q001' });
+    const endArrival = open().expectFile({ uri: 'blob:1', kind: 'photos', base: 'shop/r1/Q001' });
     const submission = submit().then(
       ({ state }) => state,
       () => 'failed',
@@ -272,7 +269,8 @@ test('who has pressed in time is in time, though the line is back only after the
   jest.useFakeTimers({ now: new Date('2020-01-01T09:50:00+07:00') });
   await correct({ schedule: inJakarta, questions: [question, { type: 'open' }] });
   jest.advanceTimersByTime(1_000);
-  const silent = { ...ground(), ensureServerID: () => Promise.reject(new Error('No answer')) };
+  const silent = ground();
+  silent.report.reachBy({ siteID: 'shop', ensureServerID: () => Promise.reject(new Error('No answer')) });
   await expect(submit(silent)).rejects.toThrow('No answer');
   jest.setSystemTime(new Date('2020-01-01T10:10:00+07:00'));
   post.mockRejectedValueOnce(new Error('No answer'));

@@ -1,7 +1,5 @@
-import { keepAll } from '@/audits/answering/answer-keeper';
+import { type OpenReport } from '@/audits/answering/open-report';
 import { updateReport } from '@/audits/answering/report-update';
-import { allArrived } from '@/audits/attachments/arriving-files';
-import { enterStoredPaths } from '@/audits/attachments/enter-stored-paths';
 import { listReportFiles, type ReportFile, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
@@ -33,14 +31,12 @@ const MOST_ROUNDS = 10;
 /** Where a submission takes place. */
 export interface SubmissionGround {
   siteID: string;
-  firebaseReportID: string;
-  /** Gives a report that was begun without a network its place on the server. */
-  ensureServerID(firebaseReportID: string): Promise<string>;
+  report: OpenReport;
   uploadFiles(report: ReportFiles): Promise<UploadResult>;
 }
 
 /** A report on its way, with the paths under which its files arrived. */
-interface OpenReport {
+interface SentReport {
   siteID: string;
   firebaseReportID: string;
   report: CachedReport;
@@ -54,15 +50,15 @@ export type SubmissionResult =
    * `rest` can be submitted without them. There is none when no file got through: that is no matter of the files. `error`
    * holds those that the phone no longer has.
    */
-  | { state: 'files-failed'; rest?: OpenReport; error: ValidateReportAttachmentsError }
+  | { state: 'files-failed'; rest?: SentReport; error: ValidateReportAttachmentsError }
   /** Everything has arrived but the report itself. */
   | { state: 'not-posted'; error: unknown };
 
-async function openReport({ siteID, ensureServerID, ...ground }: SubmissionGround): Promise<OpenReport> {
+async function takeReport({ siteID, report: openReport }: SubmissionGround): Promise<SentReport> {
   // Photos may still be made smaller.
-  await allArrived();
-  const firebaseReportID = await ensureServerID(ground.firebaseReportID);
-  const report = reportService.getCache({ firebaseReportID });
+  await openReport.settled();
+  const firebaseReportID = await openReport.getServerID();
+  const report = openReport.getStored();
   if (!report) throw new Error('Report has no data');
   if (!report.questions?.length) throw new Error('Questions data not found. Please reopen the report.');
   return { siteID, firebaseReportID, report };
@@ -96,7 +92,8 @@ interface Changed {
 
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
 async function postReport(
-  { siteID, firebaseReportID, report }: OpenReport,
+  openReport: OpenReport,
+  { siteID, firebaseReportID, report }: SentReport,
   pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
   try {
@@ -109,9 +106,8 @@ async function postReport(
       questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload }),
     );
     if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
-    await allArrived();
-    await keepAll();
-    const present = reportService.getCache({ firebaseReportID });
+    await openReport.settled();
+    const present = openReport.getStored();
     if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) return { state: 'changed' };
     reportService.removeCache({ firebaseReportID });
     // The network may go before the list is fetched again.
@@ -133,13 +129,14 @@ export async function submitReport(
 ): Promise<SubmissionResult> {
   // The time of the press counts, however long the files take.
   const pressedAt = dayjs();
-  const firebaseReportID = reportService.getPresentID(ground.firebaseReportID);
-  const report = reportService.getCache({ firebaseReportID });
+  // What was typed before it counts as that.
+  void ground.report.keep();
+  const report = ground.report.getStored();
   if (report) {
     checkCheckOutTime(report);
     // The server may stay silent until the deadline has passed.
     if (!getEnd(report)) {
-      questionnaireRepository.noteTimes(firebaseReportID, { pressedAt: pressedAt.toISOString() }).catch(ignore);
+      questionnaireRepository.noteTimes(ground.report.id, { pressedAt: pressedAt.toISOString() }).catch(ignore);
     }
   }
   return sendInRounds(ground, checksFiles, pressedAt);
@@ -162,7 +159,7 @@ async function sendReport(
   checksFiles: boolean,
   pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
-  const open = await openReport(ground);
+  const open = await takeReport(ground);
   if (checksFiles) {
     try {
       await validateReportAttachments(open.report);
@@ -171,9 +168,8 @@ async function sendReport(
       throw error;
     }
   }
-  const { stored, failed } = await ground.uploadFiles(open.report);
-  const { firebaseReportID } = open;
-  const report = enterStoredPaths({ firebaseReportID }, stored) ?? withStoredPaths(open.report, stored);
+  const { stored, failed } = await ground.report.upload(open.report, ground.uploadFiles);
+  const report = ground.report.getStored() ?? withStoredPaths(open.report, stored);
   const ready = { ...open, report };
   const sent = new Set(listReportFiles(withPresentPaths(open.report)).map(({ path }) => path));
   const isNew = ({ path }: ReportFile) => path !== '' && !isStoredPath(path) && !sent.has(path);
@@ -190,25 +186,21 @@ async function sendReport(
       error: new ValidateReportAttachmentsError(gone.map(({ file }) => file)),
     };
   }
-  return postReport(ready, pressedAt);
+  return postReport(ground.report, ready, pressedAt);
 }
 
 /** Goes on without the files that failed, because the person wants it so. */
-export async function submitRest(ground: SubmissionGround, rest: OpenReport): Promise<SubmissionResult> {
+export async function submitRest(ground: SubmissionGround, rest: SentReport): Promise<SubmissionResult> {
   const pressedAt = dayjs();
-  const result = await postReport(rest, pressedAt);
+  const result = await postReport(ground.report, rest, pressedAt);
   return result.state === 'changed' ? sendInRounds(ground, false, pressedAt) : result;
 }
 
 /** Saves a checked-out report with its questions' files on the server, without submitting it. */
 export async function syncReport(ground: SubmissionGround): Promise<{ hasAllFiles: boolean }> {
-  const open = await openReport(ground);
-  const { stored, failed } = await ground.uploadFiles({ questions: open.report.questions });
-  const { siteID, firebaseReportID } = open;
-  const getPayload = () => ({
-    questions: enterStoredPaths({ firebaseReportID }, stored)?.questions,
-    isPendingUpload: true,
-  });
+  const { siteID, firebaseReportID, report } = await takeReport(ground);
+  const { failed } = await ground.report.upload({ questions: report.questions }, ground.uploadFiles);
+  const getPayload = () => ({ questions: ground.report.form.getValues().questions, isPendingUpload: true });
   await updateReport({ siteID, firebaseReportID, getPayload });
   return { hasAllFiles: failed.length === 0 };
 }

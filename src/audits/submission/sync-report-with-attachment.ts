@@ -1,4 +1,4 @@
-import { enterStoredPaths } from '@/audits/attachments/enter-stored-paths';
+import { openReport, refOf } from '@/audits/answering/open-report';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
 import { type CachedReport } from '@/audits/reports/cached-report';
@@ -113,21 +113,26 @@ export class SyncReportWithAttachmentUseCase {
     /** Called for each file that is in cloud storage. */
     onProgress?: () => void;
   }): Promise<CachedReport | undefined> {
-    if (!report?.questions?.length) return undefined;
     const key = reportService.getReportKey(reportId);
+    const openedReport = openReport(refOf(key));
+    if (!report?.questions?.length || !openedReport) return undefined;
     const siteID = report.site ?? report.schedule?.siteID ?? '';
-    if (!(await isExpectedByServer(key, siteID, report))) return undefined;
-
-    const { organizationID } = this.options.user;
-    const { questions } = report;
-    const upload = new UploadReportAttachmentsUsecase({ organizationID, onProgress });
-    const { stored, failed } = await upload.upload({ questions });
-    const sent = await saveInTurn(key.firebaseReportID, async () => {
-      const payload = enterStoredPaths(key, stored);
-      if (payload) await questionnaireUsecase.updateQuestionnaire({ ...key, siteID, payload });
-      return payload;
-    });
-    if (sent && failed.some(({ isGone }) => !isGone)) throw new Error('Files of a report failed to upload');
-    return sent;
+    const letGo = openedReport.hold();
+    try {
+      if (!(await isExpectedByServer(key, siteID, report))) return undefined;
+      const { organizationID } = this.options.user;
+      const usecase = new UploadReportAttachmentsUsecase({ organizationID, onProgress });
+      const { questions } = report;
+      const { failed } = await openedReport.upload({ questions }, (files) => usecase.upload(files));
+      const sent = await saveInTurn(key.firebaseReportID, async () => {
+        const payload = openedReport.getStored();
+        if (payload) await questionnaireUsecase.updateQuestionnaire({ ...key, siteID, payload });
+        return payload;
+      });
+      if (sent && failed.some(({ isGone }) => !isGone)) throw new Error('Files of a report failed to upload');
+      return sent;
+    } finally {
+      letGo();
+    }
   }
 }

@@ -7,11 +7,13 @@ import { AttachmentErrorSheet } from '@/features/review/missing-files-sheet';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, ScreenHeader } from '@/ui';
 
+import { useReportForm } from './report-form';
+
 /** Leads to the files that were missing at the last attempt to submit, while there are any. */
 export function MissingFilesButton() {
   const { LL } = useI18nContext();
   const { prevalidateReportAttachment } = usePrevalidateReportAttachmentController();
-  const errors = useAttachmentErrorList();
+  const errors = useAttachmentErrorList(useReportForm().getValues().questions);
   const openMissingFile = useOpenMissingFile();
   const [isOpen, setIsOpen] = useState(false);
   if (!prevalidateReportAttachment || errors.length === 0) return null;

@@ -2,34 +2,25 @@ import { useMutation } from '@tanstack/react-query';
 import Save from 'lucide-react-native/icons/save';
 import { useState } from 'react';
 
-import { presentReport } from '@/audits/answering/present-report';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
-import { reportService } from '@/audits/reports/report-service';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, ScreenHeader, Spinner } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
-import { useAnswering } from './answering';
-import { useReportAddress } from './report-address';
-import { useReportForm } from './report-form';
+import { useOpenReport } from './report-provider';
 
 /** Makes sure, without a network, that the phone has stored everything. Its data are the answers that are safe. */
 export function useLocalSave() {
   const { LL } = useI18nContext();
-  const form = useReportForm();
-  const { keeper } = useAnswering();
-  const address = useReportAddress();
+  const report = useOpenReport();
   return useMutation({
-    mutationKey: reportMutationKey.SAVE_LOCAL_REPORT(address),
+    mutationKey: reportMutationKey.SAVE_LOCAL_REPORT({ reportId: report.id }),
     networkMode: 'always',
     meta: { errorMessage: LL.questionnaire.error.notSavedLocally() },
     mutationFn: async () => {
-      const { questions } = form.getValues();
-      await keeper.keep();
-      await reportService.updateCache({
-        ...presentReport(address),
-        value: { questions, datetimeUpdated: new Date().toISOString() },
-      });
+      report.form.setValue(['datetimeUpdated'], new Date().toISOString());
+      const { questions } = report.form.getValues();
+      await report.store();
       return questions;
     },
   });

@@ -7,8 +7,8 @@ import { Button, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
 import { useIsActiveQuestion } from './active-question';
-import { useAnswering } from './answering';
 import { useReportForm } from './report-form';
+import { useOpenReport } from './report-provider';
 import { useQuestionnaireNavigation } from './use-questionnaire-navigation';
 
 /** A step to another question draws no button of it again, but where the audit begins and ends. */
@@ -43,8 +43,7 @@ export function QuestionnaireFooter() {
 
 function ReviewButton({ onPress }: { onPress: () => void }) {
   const { LL } = useI18nContext();
-  const { keeper } = useAnswering();
-  const { count, total } = useAtomValue(keeper.progressAtom);
+  const { count, total } = useAtomValue(useOpenReport().progressAtom);
   return (
     <Button f={1} px="$tw2" disabled={total === 0 || count < total} onPress={onPress}>
       {LL.common.review()}

@@ -13,6 +13,7 @@ import { IsQuestionShownProvider } from './question/questionnaire-question';
 import { QuestionnaireQuestionContainer } from './questionnaire-question-container';
 import { useReportAddress } from './report-address';
 import { useReportForm } from './report-form';
+import { useOpenReport } from './report-provider';
 
 /** What is typed stays above the keyboard: iPhones move the content, on Android the view shrinks. */
 export function QuestionnaireForm() {
@@ -62,7 +63,8 @@ function ActiveQuestion({ onOpen, getFilePath }: ActiveQuestionProps) {
 }
 
 function useFilePaths() {
-  const { siteID, firebaseReportID, auditType } = useReportAddress();
-  const reportID = auditType === 'team' ? getFirebaseReportID(firebaseReportID) : firebaseReportID;
+  const { siteID, auditType } = useReportAddress();
+  const id = useAtomValue(useOpenReport().idAtom);
+  const reportID = auditType === 'team' ? getFirebaseReportID(id) : id;
   return (index: number, followUpPosition?: number) => getQuestionFilePath(siteID, reportID, index, followUpPosition);
 }

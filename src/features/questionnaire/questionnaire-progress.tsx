@@ -3,12 +3,11 @@ import { useAtomValue } from 'jotai';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { ProgressBar, Text, XStack, YStack } from '@/ui';
 
-import { useAnswering } from './answering';
+import { useOpenReport } from './report-provider';
 
 export function QuestionnaireProgress() {
   const { LL } = useI18nContext();
-  const { keeper } = useAnswering();
-  const { count, total } = useAtomValue(keeper.progressAtom);
+  const { count, total } = useAtomValue(useOpenReport().progressAtom);
   return (
     <YStack px="$tw4" py="$tw2" gap="$tw1" bg="$shade0" borderBottomWidth={1} boc="$neutralGray200">
       <ProgressBar progress={total > 0 ? (count / total) * 100 : 0} aria-label={LL.questionnaire.progress()} />

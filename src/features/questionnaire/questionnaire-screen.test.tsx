@@ -14,12 +14,12 @@ import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
 import { I18nProvider } from '@/i18n/i18n-context';
 import { useNetworkState } from '@/platform/network-state';
-import { connectivityStateRepository, firebaseReportIDCheckerAtom } from '@/services/connectivity/connectivity-state';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
-import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
+import { RootStoreProvider } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 import { userQueryKey } from '@/services/users/user-query-key';
 import { PortalProvider, UiKitProvider } from '@/ui';
@@ -127,8 +127,7 @@ test("a report that gets the server's id keeps what is being typed; another repo
   await keepOnPhone([name], 'other');
   const app = await open(offlineID);
   fireEvent.changeText(field('Your name'), 'typed');
-  await questionnaireRepository.changeQuestionnaireCacheKey(offlineID, 'from_server');
-  act(() => rootStateStore.set(firebaseReportIDCheckerAtom, 'from_server'));
+  await act(() => questionnaireRepository.changeQuestionnaireCacheKey(offlineID, 'from_server'));
   await wait(600);
   expect(app.getSearchParams()).toEqual({ siteID: 'shop', firebaseReportID: 'from_server' });
   expect(field('Your name')).toHaveDisplayValue('typed');
@@ -147,7 +146,7 @@ test('the overview leads back to the one answering screen, which shows what was 
   expect(update).toHaveBeenCalledTimes(1);
   const questions = onPhone().questions.with(1, { ...shelf, comment: 'uploaded' });
   expect(questions[0]!.comment).toBe('typed');
-  await reportService.updateCache({ firebaseReportID: 'one', value: { questions } });
+  await act(() => reportService.updateCache({ firebaseReportID: 'one', value: { questions } }));
   await wait(10_000);
   expect(update).toHaveBeenCalledTimes(1);
 

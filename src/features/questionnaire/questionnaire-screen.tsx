@@ -1,34 +1,34 @@
-import { useState } from 'react';
+import { useReducer } from 'react';
 
-import { reportService } from '@/audits/reports/report-service';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { Button, H3, Screen, ScreenHeader, Spinner, Text, XStack, YStack } from '@/ui';
 
 import { Questionnaire } from './questionnaire';
-import { useReportAddress } from './report-address';
 import { useReportLoading } from './report-loading';
+import { ReportProvider, useReportOfScreen } from './report-provider';
 
 /** Where the questions of one report, or of one section of a team's, are answered. */
 export function QuestionnaireScreen() {
-  const { firebaseReportID, sectionIndex = '' } = useReportAddress();
-  const [openedID, setOpenedID] = useState(firebaseReportID);
-  // A report keeps its form when it gets the server's id. Any other id is another report.
-  if (reportService.getPresentID(openedID) !== reportService.getPresentID(firebaseReportID)) {
-    setOpenedID(firebaseReportID);
-  }
+  const [, lookAgain] = useReducer((count: number) => count + 1, 0);
+  const report = useReportOfScreen();
   return (
     <Screen>
-      <OpenReport key={`${openedID}/${sectionIndex}`} />
+      {report ? (
+        <ReportProvider key={report.name} report={report}>
+          <Questionnaire />
+        </ReportProvider>
+      ) : (
+        <ReportLoading onLoaded={lookAgain} />
+      )}
     </Screen>
   );
 }
 
-function OpenReport() {
+function ReportLoading({ onLoaded }: { onLoaded: () => void }) {
   const { LL } = useI18nContext();
   const { back } = useRouter();
-  const { report, failure, retry } = useReportLoading();
-  if (report) return <Questionnaire report={report} />;
+  const { failure, retry } = useReportLoading(onLoaded);
   return (
     <>
       <ScreenHeader h={60}>

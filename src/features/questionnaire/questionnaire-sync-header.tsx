@@ -7,9 +7,9 @@ import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { Alert, ScreenHeader, Spinner, Text, Title, YStack } from '@/ui';
 
-import { useAnswering } from './answering';
 import { MissingFilesButton } from './missing-files-button';
 import { OfflineReportLocalSave, useLocalSave } from './offline-report-local-save';
+import { useOpenReport } from './report-provider';
 import { useOpenReview } from './use-open-review';
 import { useSyncQuestionnaire } from './use-sync-questionnaire';
 import { useIsUnchanged } from './use-unchanged';
@@ -85,8 +85,7 @@ function SaveStatus({ localSave, sync }: StatusProps) {
 /** Stays until a write works again: the person must know that the answers are on the screen alone. */
 function StorageFailure() {
   const { LL } = useI18nContext();
-  const { keeper } = useAnswering();
-  if (!useAtomValue(keeper.isFailingAtom)) return null;
+  if (!useAtomValue(useOpenReport().isFailingAtom)) return null;
   return (
     <Alert variant="error" role="alert" br={0}>
       <Alert.Icon />

@@ -1,8 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
-import { presentReport } from '@/audits/answering/present-report';
-import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -14,53 +12,49 @@ import { useReportAddress } from './report-address';
 
 type Address = ReturnType<typeof useReportAddress>;
 
-/** What the phone has of the report decides, so that an audit goes on without a network. */
-function readPhone({ firebaseReportID, auditType, sectionIndex }: Address): CachedReport | 'nothing' | 'broken' {
-  const report = reportService.getCache(presentReport({ firebaseReportID, auditType, sectionIndex }));
-  if (!report) return 'nothing';
-  if (report.questions?.length) return report;
+/** Whether the phone has the report, but nothing in it that could be answered. */
+function isBrokenOnPhone({ firebaseReportID, auditType, sectionIndex }: Address): boolean {
+  const report = reportService.getCache({ firebaseReportID, auditType, sectionIndex });
+  if (!report) return false;
   observabilitySentry.logError(new Error('Corrupted cache data: Section has no questions'), {
     error_type: 'corrupted_cache_data',
     ...{ firebaseReportID, auditType, sectionIndex },
     hasQuestions: Boolean(report.questions),
     questionsLength: report.questions?.length,
   });
-  return 'broken';
+  return true;
 }
 
-/** The report as it was when the screen opened; the form goes on from there. */
-export function useReportLoading() {
+/** Brings a report that can't be opened from the phone there, and then calls `onLoaded`. */
+export function useReportLoading(onLoaded: () => void) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.error;
   const { isOffline } = useConnectivity();
   const address = useReportAddress();
-  const [onPhone] = useState(() => readPhone(address));
-  const isOnPhone = typeof onPhone === 'object';
+  const [isBroken] = useState(() => isBrokenOnPhone(address));
 
-  const { data, error, refetch, isFetching } = useQuery({
+  const { isSuccess, error, refetch, isFetching } = useQuery({
     queryKey: ['open-report', reportService.getCacheKey(address)],
-    queryFn: () => {
+    queryFn: async () => {
       // The server's copy is that of the whole team; the lobby puts the section on the phone.
       if (address.auditType === 'team') throw new Error('The section is not on the phone');
-      return questionnaireUsecase.getQuestionnaire(address);
+      await questionnaireUsecase.getQuestionnaire(address);
+      return null;
     },
-    enabled: !isOnPhone,
     gcTime: 0,
     staleTime: Infinity,
   });
+  useEffect(() => {
+    if (isSuccess) onLoaded();
+  }, [isSuccess, onLoaded]);
 
   // When the app starts, offline mode is on until the network has been heard of.
   const isNetworkKnown = useNetworkState().connected !== undefined;
   const isFailed = !isFetching && ((isOffline && isNetworkKnown) || error !== null);
-  const isBroken = onPhone === 'broken';
   const offlineAdvice = isBroken ? texts.downloadAgain() : texts.goOnline();
   const failure = {
     title: isBroken ? texts.sectionCorrupted() : texts.reportNotLoaded(),
     advice: isOffline ? offlineAdvice : LL.questionnaire.summary.networkError(),
   };
-  return {
-    report: isOnPhone ? onPhone : data,
-    failure: isFailed ? failure : undefined,
-    retry: () => void refetch(),
-  };
+  return { failure: isFailed ? failure : undefined, retry: () => void refetch() };
 }

@@ -1,7 +1,8 @@
+import { EntryForm } from '@/audits/answering/entry-form';
+import { type CachedReport } from '@/audits/reports/cached-report';
 import { type Question } from '@/domain/question';
 import { currentLL } from '@/i18n/i18n-context';
 
-import { ReportForm } from './report-form';
 import { validateField, validateReport } from './report-validation';
 
 jest.mock('@/i18n/i18n-context', () => {
@@ -44,13 +45,13 @@ test.each<[Partial<Question>, string[]]>([
   [{ type: 'binary', answer: 'red-flag', comment: 'Broken' }, []],
   [{ type: 'binary', answer: 'green-flag' }, []],
 ])('%j', (question, messages) => {
-  const errors = validateReport(new ReportForm({ questions: [question as Question] }));
+  const errors = validateReport(new EntryForm<CachedReport>({ questions: [question as Question] }));
   expect(Object.values(errors).map(({ message }) => message)).toEqual(messages);
 });
 
 test('each slot for a signature and a selfie needs its picture', () => {
   const slot = { name: '', position: '', isSigned: false };
-  const form = new ReportForm({
+  const form = new EntryForm<CachedReport>({
     questions: [],
     signatures: [
       { ...slot, path: 'a.png' },
@@ -63,13 +64,13 @@ test('each slot for a signature and a selfie needs its picture', () => {
     'signatures[1].path': { type: 'required', message: validation.signatureRequired() },
     'selfieSignatures[0].path': { type: 'required', message: validation.selfieSignatureRequired() },
   });
-  expect(validateReport(new ReportForm({ questions: [], selfieSignatures: null }))).toEqual({});
+  expect(validateReport(new EntryForm<CachedReport>({ questions: [], selfieSignatures: null }))).toEqual({});
 });
 
 test('an input changes its own error alone, and follow-up questions have none', () => {
   const wrong: Question = { type: 'number', answer: 'x' };
   const followUp = ['questions', 0, 'conditionalQuestion', 'conditions', 'x', 0, 'answer'];
-  const form = new ReportForm({
+  const form = new EntryForm<CachedReport>({
     questions: [{ ...wrong, isConditional: true, conditionalQuestion: { conditions: { x: [wrong] } } }, wrong],
   });
   validateReport(form);

@@ -1,3 +1,4 @@
+import { type FieldError, fieldKey, type FieldPath, type FieldErrors } from '@/audits/answering/entry-form';
 import { AnswerFlag, AnswerText } from '@/domain/answer-flag';
 import { checkDateFormat } from '@/domain/date-format';
 import { hasAnswer } from '@/domain/has-answer';
@@ -6,7 +7,7 @@ import { getQuestionFlagColor } from '@/domain/question-flag';
 import { type Report } from '@/domain/report';
 import { currentLL } from '@/i18n/i18n-context';
 
-import { type FieldError, fieldKey, type FieldPath, type ReportErrors, type ReportForm } from './report-form';
+import { type ReportForm } from './report-form';
 
 const texts = () => currentLL().questionnaire.validation;
 
@@ -81,7 +82,7 @@ export function validateField(form: ReportForm, path: FieldPath): void {
 }
 
 /** Before a report is sent. Gives what is wrong, and lets the inputs show it. */
-export function validateReport(form: ReportForm): ReportErrors {
+export function validateReport(form: ReportForm): FieldErrors {
   const report = form.getValues();
   const fields: FieldPath[] = [
     ...report.questions.flatMap((_, position) => [

@@ -1,6 +1,5 @@
 import { getActiveIndex, setActiveIndex } from './active-question';
 import { clearedQuestion } from './cleared-question';
-import { useActiveQuestionProgressTrigger } from './progress-trigger';
 import { useReportAddress } from './report-address';
 import { useReportForm } from './report-form';
 import { useOpenReview } from './use-open-review';
@@ -9,7 +8,6 @@ export function useQuestionnaireNavigation() {
   const form = useReportForm();
   const openReview = useOpenReview();
   const { auditType } = useReportAddress();
-  const { computeActiveQuestionProgress } = useActiveQuestionProgressTrigger();
 
   return {
     onPressPrevious: () => setActiveIndex(getActiveIndex() - 1),
@@ -20,7 +18,6 @@ export function useQuestionnaireNavigation() {
       form.setValue(path, clearedQuestion(form.getValue(path)!));
       form.setError([...path, 'answer'], undefined);
       form.setError([...path, 'comment'], undefined);
-      computeActiveQuestionProgress();
     },
   };
 }

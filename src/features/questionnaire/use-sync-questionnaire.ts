@@ -1,15 +1,12 @@
 import { useMutation } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
-import { withStoredPaths } from '@/audits/attachments/report-files';
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
-import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useToastController } from '@/ui';
 
 import { followActiveIndex } from './active-question';
-import { useAnswering } from './answering';
-import { useReportForm } from './report-form';
+import { useOpenReport } from './report-provider';
 
 /**
  * Brings everything to the server because the person asks for it, the files too. Its data are the answers that arrived
@@ -18,21 +15,21 @@ import { useReportForm } from './report-form';
 export function useSyncQuestionnaire() {
   const { LL } = useI18nContext();
   const toast = useToastController();
-  const form = useReportForm();
-  const { keeper, sender } = useAnswering();
-  const uploadFiles = useUploadFiles();
+  const report = useOpenReport();
+  const { uploadAttachments } = useUploadQuestionnaireAttachments();
   const sync = useMutation({
     networkMode: 'always',
     meta: { errorMessage: LL.errors.syncFailed() },
     mutationFn: async () => {
-      await keeper.keep();
-      // In cloud storage the files lie under the server's id of the report.
-      const isReached = await sender.reachServer();
-      const hasAllFiles = isReached && (await uploadFiles());
-      const { questions } = form.getValues();
       // The network may have gone since the button was drawn.
-      if (!isReached || !(await sender.send())) throw new Error(LL.errors.syncAvailableOnline());
-      if (!hasAllFiles) throw new Error(LL.errors.filesNotUploaded());
+      if (!report.isSendable()) throw new Error(LL.errors.syncAvailableOnline());
+      // In cloud storage the files lie under the server's id of the report.
+      await report.getServerID();
+      const getQuestions = () => report.form.getValues().questions;
+      const { failed } = await report.upload({ questions: getQuestions() }, uploadAttachments);
+      const questions = getQuestions();
+      if (!(await report.send())) throw new Error(LL.errors.syncAvailableOnline());
+      if (failed.length > 0) throw new Error(LL.errors.filesNotUploaded());
       return questions;
     },
     onSuccess: () => {
@@ -43,20 +40,4 @@ export function useSyncQuestionnaire() {
   const { isSuccess, reset } = sync;
   useEffect(() => (isSuccess ? followActiveIndex(reset) : undefined), [isSuccess, reset]);
   return sync;
-}
-
-/** Gives whether all files are in cloud storage. What was entered meanwhile stays in the form. */
-function useUploadFiles() {
-  const form = useReportForm();
-  const { keeper } = useAnswering();
-  const { uploadAttachments } = useUploadQuestionnaireAttachments();
-  return async () => {
-    const getQuestions = () => ({ questions: form.getValues().questions });
-    const { stored, failed } = await uploadAttachments(withPresentPaths(getQuestions()));
-    if (stored.size > 0) {
-      form.setValue(['questions'], withStoredPaths(getQuestions(), stored).questions);
-      await keeper.keep();
-    }
-    return failed.length === 0;
-  };
 }

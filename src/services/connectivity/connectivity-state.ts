@@ -1,7 +1,6 @@
 import { atom } from 'jotai';
 
 import { atomWithPersistedState } from '@/services/stores/persisted-cell';
-import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 /** Offline mode: the app works from what it holds on the phone. */
@@ -11,9 +10,6 @@ export const enableOfflineModeAtom = atomWithPersistedState('enableOfflineModeAt
 export const isOfflineModeManuallyEnabledAtom = atomWithPersistedState('isOfflineModeManuallyEnabled', false);
 
 export const showNotAvailableOfflineAtom = atom(false);
-
-/** The server's id of the report in use, once an offline report has got one. Reports are submitted under it. */
-export const firebaseReportIDCheckerAtom = personalCell('');
 
 /** The offline flag for code outside the screens. */
 export class ConnectivityStateRepository {

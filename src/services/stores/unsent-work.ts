@@ -18,6 +18,9 @@ export interface UnsentWorkGround {
 export const isUnsentWork = (name: string): boolean =>
   kinds.some((kind) => name.startsWith(`${kind}/`) || name.startsWith(`${kind}-unreadable/`));
 
+/** `read` gives the entry as it is now, without reading the store where that can be saved. */
+type Follower<Value> = (key: string, read: () => Value | undefined) => void;
+
 /**
  * Work of one kind that the server doesn't have yet, an entry each. It outlives a sign-out, and only its own person finds
  * it again. A write is visible to later reads at once; its promise tells whether it was stored.
@@ -25,15 +28,15 @@ export const isUnsentWork = (name: string): boolean =>
 export class UnsentWork<Value> {
   /** By the names of entries: changes that a full phone refused to store. They can still go to the server. */
   private readonly refused = new Map<string, string>();
-  private readonly followers = new Set<(key: string) => void>();
+  private readonly followers = new Set<Follower<Value>>();
 
   constructor(
     private readonly kind: (typeof kinds)[number],
     private readonly ground: UnsentWorkGround,
   ) {}
 
-  /** Told the key of each entry that was written or removed, whoever did it. Gives the operation that ends it. */
-  follow(notify: (key: string) => void): () => void {
+  /** Told of each entry that was written or removed, whoever did it. Gives the operation that ends it. */
+  follow(notify: Follower<Value>): () => void {
     this.followers.add(notify);
     return () => void this.followers.delete(notify);
   }
@@ -60,10 +63,10 @@ export class UnsentWork<Value> {
   async change(key: string, value: Value): Promise<void> {
     const text = JSON.stringify(value);
     try {
-      this.store(key, text);
+      this.store(key, text, () => value);
     } catch (error) {
       this.refused.set(this.nameOf(key), text);
-      this.tell(key);
+      this.tell(key, () => value);
       throw error;
     }
     await this.ground.storage.settled(this.nameOf(key));
@@ -83,11 +86,11 @@ export class UnsentWork<Value> {
   remove(key: string): void {
     this.refused.delete(this.nameOf(key));
     this.ground.storage.remove(this.nameOf(key));
-    this.tell(key);
+    this.tell(key, () => undefined);
   }
 
-  private tell(key: string): void {
-    for (const notify of [...this.followers]) notify(key);
+  private tell(key: string, read: () => Value | undefined): void {
+    for (const notify of [...this.followers]) notify(key, read);
   }
 
   private nameOf(key: string): string {
@@ -123,7 +126,7 @@ export class UnsentWork<Value> {
   }
 
   /** Throws when the store refuses at once. */
-  private store(key: string, text: string): void {
+  private store(key: string, text: string, read = () => this.read(key)): void {
     if (!this.ground.getUserID()) throw new Error('Unsent work needs the person whom it belongs to');
     const name = this.nameOf(key);
     try {
@@ -133,6 +136,6 @@ export class UnsentWork<Value> {
       throw error;
     }
     this.refused.delete(name);
-    this.tell(key);
+    this.tell(key, read);
   }
 }

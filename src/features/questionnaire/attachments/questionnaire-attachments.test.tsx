@@ -2,11 +2,12 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, screen, userEvent, waitFor } from '@testing-library/react-native';
 import { File, Paths } from 'expo-file-system';
 
+import { openReport } from '@/audits/answering/open-report';
 import { questionAttachmentErrorsByIndexAtom } from '@/audits/attachments/attachment-state';
 import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
 import { OpenQuestionProvider, useOpenedQuestion } from '@/features/questionnaire/question/open-question';
-import { ReportForm, ReportFormProvider } from '@/features/questionnaire/report-form';
+import { OpenReportProvider } from '@/features/questionnaire/report-provider';
 import { filePickers } from '@/platform/file-pickers';
 import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
@@ -46,16 +47,29 @@ function Shown() {
   );
 }
 
-function open(question: Partial<Question>) {
-  const form = new ReportForm({ questions: [{ type: 'open', ...question }] });
-  renderInKit(
+/** The question of the report on the phone. */
+function show() {
+  const report = openReport({ kind: 'single', reportID: 'one' })!;
+  const letGo = report.hold();
+  const view = renderInKit(
     <QueryClientProvider client={queryClient}>
-      <ReportFormProvider value={form}>
+      <OpenReportProvider report={report}>
         <Shown />
-      </ReportFormProvider>
+      </OpenReportProvider>
     </QueryClientProvider>,
   );
-  return { getPhotos: () => form.getValue<string[]>(['questions', 0, 'photos'])! };
+  return {
+    getPhotos: () => report.form.getValue<string[]>(['questions', 0, 'photos'])!,
+    leave() {
+      view.unmount();
+      letGo();
+    },
+  };
+}
+
+async function open(question: Partial<Question>) {
+  await reportService.setCache({ firebaseReportID: 'one', value: { questions: [{ type: 'open', ...question }] } });
+  return show();
 }
 
 const press = async (name: string) => userEvent.setup().press(await screen.findByRole('button', { name }));
@@ -88,14 +102,14 @@ test.each([
   [{ photoLimit: 4 }, ['Add Photo: Camera', 'Add Photo: Gallery']],
   [{}, []],
 ])('with three photos and %j one can add %j', async (limits, names) => {
-  open({ photos, ...limits });
+  await open({ photos, ...limits });
   expect(await screen.findByRole('button', { name: 'Image 3' })).toBeOnTheScreen();
   const shown = screen.queryAllByRole('button', { name: /^Add/ }).map((button) => button.props.accessibilityLabel);
   expect(shown).toEqual(names);
 });
 
 test('a photo is replaced in its place, although the list is full, and only its own mark goes', async () => {
-  const { getPhotos } = open({ photos, photoLimit: 3 });
+  const { getPhotos } = await open({ photos, photoLimit: 3 });
   act(() => rootStateStore.set(questionAttachmentErrorsByIndexAtom, { 0: [mark(1), mark(2)] }));
   const replace = async () => {
     await press('Image 2');
@@ -116,7 +130,7 @@ test('a photo is replaced in its place, although the list is full, and only its 
 });
 
 test('the deleted photo goes with its file, and no other', async () => {
-  const { getPhotos } = open({ photos });
+  const { getPhotos } = await open({ photos });
   await press('Image 1');
   await press('Delete');
   expect(getPhotos()).toEqual(photos.slice(1));
@@ -125,14 +139,13 @@ test('the deleted photo goes with its file, and no other', async () => {
 });
 
 test('a photo that is ready only after the person has left, or come back, is in the report all the same', async () => {
-  await reportService.setCache({ firebaseReportID: 'one', value: { questions: [{ type: 'open', comment: 'typed' }] } });
   const endings: (() => void)[] = [];
   jest.mocked(pictures.resize).mockImplementation((uri) => new Promise((resolve) => endings.push(() => resolve(uri))));
   pick('1.jpg', '2.jpg');
-  open({ photos: [], photoLimit: 5 });
+  const { leave } = await open({ comment: 'typed', photoLimit: 5 });
   await press('Add Photo: Gallery');
   await waitFor(() => expect(endings).toHaveLength(1));
-  screen.unmount();
+  leave();
   endings[0]!();
   const [question] = await waitFor(() => {
     const { questions } = reportService.getCache({ firebaseReportID: 'one' })!;
@@ -143,7 +156,7 @@ test('a photo that is ready only after the person has left, or come back, is in 
   const { attachmentDetails } = reportService.getCache({ firebaseReportID: 'one' })!;
   expect(Object.values(attachmentDetails ?? {})).toEqual([{ createdAt: expect.stringMatching(/^\d{4}-.*Z$/) }]);
 
-  const { getPhotos } = open(question!);
+  const { getPhotos } = show();
   await waitFor(() => expect(endings).toHaveLength(2));
   act(endings[1]!);
   await waitFor(() => expect(getPhotos()).toEqual([question!.photos![0], expect.stringContaining('Q001-002')]));
@@ -152,7 +165,7 @@ test('a photo that is ready only after the person has left, or come back, is in 
 test('a photo that cannot be stored leaves the list as it was, and the person is told', async () => {
   jest.mocked(pictures.resize).mockRejectedValue(new Error('Not a picture'));
   pick('broken.jpg');
-  const { getPhotos } = open({ photos, photoLimit: 5 });
+  const { getPhotos } = await open({ photos, photoLimit: 5 });
   await press('Add Photo: Gallery');
   expect(await screen.findByText('Your last change could not be stored')).toBeOnTheScreen();
   expect(getPhotos()).toEqual(photos);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useFieldValue } from '@/audits/answering/use-entry-form';
 import { useIsMissing } from '@/audits/attachments/missing-files';
 import { questionFileKinds } from '@/audits/attachments/report-files';
 import { type Question } from '@/domain/question';
@@ -14,11 +15,9 @@ import {
 import { useAllowQuestionnaireAccessGallery } from '@/features/attachments/gallery-access';
 import { CameraSheet } from '@/features/camera/camera-sheet';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
-import { useReportAddress } from '@/features/questionnaire/report-address';
-import { useFieldValue, useReportForm } from '@/features/questionnaire/report-form';
+import { useReportForm } from '@/features/questionnaire/report-form';
 import { type Capture } from '@/services/files/capture-result';
 
-import { useOpenForm } from './question-files';
 import { useQuestionAttachments } from './use-question-attachments';
 
 interface Props {
@@ -28,7 +27,6 @@ interface Props {
 
 /** The photos, videos and documents of the question around it. */
 export function QuestionnaireAttachments({ filePath }: Props) {
-  useOpenForm(useReportAddress());
   const { question } = useQuestion();
   const { photoLimit, videoLimit, documentLimit } = question;
   const hasRoom = Boolean(photoLimit || videoLimit || documentLimit);

@@ -1,10 +1,12 @@
-import { showArriving, useArrivingFiles } from '@/audits/attachments/arriving-files';
-import { addAttachmentMetadata, removeAttachmentMetadata } from '@/audits/attachments/attachment-metadata';
+import { useAtomValue } from 'jotai';
+
+import { getAttachmentMetadataKey } from '@/audits/attachments/attachment-metadata';
 import { removeQuestionAttachmentError } from '@/audits/attachments/missing-files';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { type AttachmentDetails } from '@/audits/reports/cached-report';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
-import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useReportForm } from '@/features/questionnaire/report-form';
+import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -17,9 +19,15 @@ import {
 } from '@/services/files/attachment-intake';
 import { type Capture } from '@/services/files/capture-result';
 import { deleteAttachmentByURI } from '@/services/files/local-files';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 
-import { changeFiles, findFile } from './question-files';
+/** The position of a file, from 0. A sync gives it another path, but never another name. */
+function findFile(files: string[], path: string): number {
+  if (files.includes(path)) return files.indexOf(path);
+  const name = getAttachmentMetadataKey(path);
+  return files.findIndex((one) => getAttachmentMetadataKey(one) === name);
+}
 
 /**
  * Adds files to a question and removes them. With the path of a file, what is added takes the place of that one, whose
@@ -30,8 +38,10 @@ export function useQuestionAttachments(base: string) {
   const toast = useToastController();
   const form = useReportForm();
   const { path } = useQuestion();
-  const report = useReportAddress();
-  const arriving = useArrivingFiles(base);
+  const openReport = useOpenReport();
+  const arriving = useAtomValue(openReport.arrivingAtom, { store: rootStateStore }).filter(
+    (file) => file.base === base,
+  );
 
   const getFiles = (kind: QuestionFileKind) => form.getValue<string[]>([...path, kind]) ?? [];
 
@@ -43,20 +53,30 @@ export function useQuestionAttachments(base: string) {
     return { base, position };
   };
 
+  const setDetails = (file: string, details: AttachmentDetails | undefined) =>
+    form.setValue(['attachmentDetails', getAttachmentMetadataKey(file)], details);
+
   /** What is known of a file that is no longer in the report. */
   const forget = (file: string) => {
     removeQuestionAttachmentError(file);
-    removeAttachmentMetadata(report, file);
+    setDetails(file, undefined);
+  };
+
+  /** Pictures take a while to be made smaller, and meanwhile the person may have gone on, or left the audit. */
+  const changeFiles = (kind: QuestionFileKind, change: (files: string[]) => string[]) => {
+    form.setValue([...path, kind], change(getFiles(kind)));
+    // At once: the report may be on its way to the server.
+    void openReport.keep();
   };
 
   const enter = (kind: QuestionFileKind, { path: stored, createdAt }: StoredFile, replaced?: string) => {
-    if (createdAt) addAttachmentMetadata(report, stored, { createdAt });
-    changeFiles({ report, path, kind }, (files) => {
+    if (createdAt) setDetails(stored, { createdAt });
+    if (replaced !== undefined) forget(replaced);
+    changeFiles(kind, (files) => {
       const position = replaced === undefined ? -1 : findFile(files, replaced);
       if (position < 0) return [...files, stored];
       return files.map((file, index) => (index === position ? stored : file));
     });
-    if (replaced !== undefined) forget(replaced);
   };
 
   const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
@@ -76,7 +96,7 @@ export function useQuestionAttachments(base: string) {
       const { failed } = await pick({
         ...placeOf(kind, replaced),
         onPicked: (picked) =>
-          picked.forEach((file) => arrivals.set(file, showArriving({ uri: file.uri, kind, base, replaced }))),
+          picked.forEach((file) => arrivals.set(file, openReport.expectFile({ uri: file.uri, kind, base, replaced }))),
         onStored: (stored, file) => {
           enter(kind, stored, replaced);
           arrivals.get(file)?.();
@@ -97,7 +117,7 @@ export function useQuestionAttachments(base: string) {
     async keepCapture(capture: Capture, replaced?: string) {
       const kind = capture.kind === 'photo' ? 'photos' : 'videos';
       const place = placeOf(kind, replaced);
-      const endArrival = showArriving({ uri: capture.uri, kind, base, replaced });
+      const endArrival = openReport.expectFile({ uri: capture.uri, kind, base, replaced });
       try {
         enter(kind, await storeCapture(capture, place), replaced);
       } catch (error) {
@@ -116,11 +136,11 @@ export function useQuestionAttachments(base: string) {
     pickDocument: (replaced?: string) => keepPicked('documents', replaced, pickDocuments),
 
     deleteFile(kind: QuestionFileKind, file: string) {
-      changeFiles({ report, path, kind }, (files) => {
+      forget(file);
+      changeFiles(kind, (files) => {
         const position = findFile(files, file);
         return files.filter((_, index) => index !== position);
       });
-      forget(file);
       // One in cloud storage stays there. Failures are reported, and leave only a file that nobody needs.
       void deleteAttachmentByURI(file);
     },

@@ -1,16 +1,11 @@
 import { createContext, useCallback, useContext, useMemo, useSyncExternalStore } from 'react';
 
+import { fieldKey, type FieldPath } from '@/audits/answering/entry-form';
+import { useFieldError } from '@/audits/answering/use-entry-form';
 import { AnswerFlag } from '@/domain/answer-flag';
 import { type Question } from '@/domain/question';
 import { getQuestionFlagColor } from '@/domain/question-flag';
-import { useActiveQuestionProgressTrigger } from '@/features/questionnaire/progress-trigger';
-import {
-  fieldKey,
-  type FieldPath,
-  type ReportForm,
-  useFieldError,
-  useReportForm,
-} from '@/features/questionnaire/report-form';
+import { useReportForm, type ReportForm } from '@/features/questionnaire/report-form';
 import { validateField } from '@/features/questionnaire/report-validation';
 import { currentLL } from '@/i18n/i18n-context';
 
@@ -21,11 +16,11 @@ export interface OpenQuestion {
   path: FieldPath;
   /** As the frame found it: for what no answer changes. What is entered comes from `useEntered`. */
   question: Question;
-  /** Writes what a person has entered, checks it, and has it kept. */
+  /** Writes what a person has entered, and checks it. */
   enter: (entered: Partial<Question>) => void;
 }
 
-export function openQuestion(form: ReportForm, path: FieldPath, keepSoon: () => void): OpenQuestion {
+export function openQuestion(form: ReportForm, path: FieldPath): OpenQuestion {
   let commentCheck: ReturnType<typeof setTimeout>;
   return {
     path,
@@ -39,7 +34,6 @@ export function openQuestion(form: ReportForm, path: FieldPath, keepSoon: () => 
         clearTimeout(commentCheck);
         commentCheck = setTimeout(() => checkComment(form, path), COMMENT_CHECK_MS);
       }
-      keepSoon();
     },
   };
 }
@@ -59,12 +53,11 @@ export const OpenQuestionProvider = QuestionContext.Provider;
 
 export function useOpenedQuestion(path: FieldPath): OpenQuestion {
   const form = useReportForm();
-  const { computeActiveQuestionProgress } = useActiveQuestionProgressTrigger();
   const key = fieldKey(path);
   return useMemo(
-    () => openQuestion(form, path, computeActiveQuestionProgress),
+    () => openQuestion(form, path),
     // eslint-disable-next-line react-hooks/exhaustive-deps -- the key stands for the path, which is a new list each time
-    [form, key, computeActiveQuestionProgress],
+    [form, key],
   );
 }
 

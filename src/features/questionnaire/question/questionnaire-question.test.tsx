@@ -1,9 +1,10 @@
 import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
 
+import { type FieldPath, EntryForm } from '@/audits/answering/entry-form';
+import { EntryFormProvider } from '@/audits/answering/use-entry-form';
+import { type CachedReport } from '@/audits/reports/cached-report';
 import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
-import { ProgressTriggerProvider } from '@/features/questionnaire/progress-trigger';
-import { type FieldPath, ReportForm, ReportFormProvider } from '@/features/questionnaire/report-form';
 import { useOrganizationPrioritiesQuery } from '@/services/issue-settings/organization-priorities';
 import { renderInKit } from '@/ui/testing';
 
@@ -19,16 +20,12 @@ jest.mock('@/i18n/i18n-context', () => {
   return { ...jest.requireActual('@/i18n/i18n-context'), currentLL: () => createAccessor(english) };
 });
 
-const keepSoon = jest.fn();
-
 function open(question: Question, path: FieldPath = ['questions', 0]) {
-  const form = new ReportForm({ questions: [question] } as Report);
+  const form = new EntryForm<CachedReport>({ questions: [question] } as Report);
   renderInKit(
-    <ReportFormProvider value={form}>
-      <ProgressTriggerProvider value={keepSoon}>
-        <QuestionnaireQuestion path={path} questionNumber={1} filePath="" />
-      </ProgressTriggerProvider>
-    </ReportFormProvider>,
+    <EntryFormProvider value={form}>
+      <QuestionnaireQuestion path={path} questionNumber={1} filePath="" />
+    </EntryFormProvider>,
   );
   return {
     form,
@@ -52,7 +49,6 @@ const settings = (useAutoDueDate: boolean) =>
 
 beforeEach(() => {
   jest.useFakeTimers();
-  keepSoon.mockClear();
   settings(false);
 });
 
@@ -80,7 +76,6 @@ test.each<[string, Question, (string | RegExp)[], Partial<Question>]>([
   const { entered } = open(question);
   for (const name of presses) await press(name);
   expect(entered()).toEqual(expected);
-  expect(keepSoon).toHaveBeenCalledTimes(presses.length);
 });
 
 test('a check list holds its labels in the order in which they were chosen, or that it is not applicable', async () => {
@@ -132,7 +127,7 @@ test('a flag asks for a comment, also in the follow-up question of an answer wit
 });
 
 describe('the priority', () => {
-  const priority = (form: ReportForm) => form.getValue(['questions', 0, 'priority']);
+  const priority = (form: EntryForm<CachedReport>) => form.getValue(['questions', 0, 'priority']);
 
   test('follows the flag where issues are due by it, and a chosen one stays', async () => {
     settings(true);

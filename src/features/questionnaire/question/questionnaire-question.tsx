@@ -1,10 +1,10 @@
 import { type ComponentType, createContext, type ReactNode, useContext } from 'react';
 import { Text, View } from 'react-native';
 
+import { type FieldPath } from '@/audits/answering/entry-form';
 import { type QuestionTypes } from '@/domain/question-types';
 import { QuestionnaireAttachments } from '@/features/questionnaire/attachments/questionnaire-attachments';
 import { ReferenceLink } from '@/features/questionnaire/attachments/reference-link';
-import { type FieldPath } from '@/features/questionnaire/report-form';
 import { Prepared } from '@/platform/prepared';
 import { useDrawnValue } from '@/platform/use-drawn-value';
 

@@ -1,11 +1,9 @@
 import { useMutation } from '@tanstack/react-query';
 
-import { allArrived } from '@/audits/attachments/arriving-files';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
-import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { getFailureText } from '@/audits/submission/submission-failure';
-import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { fixedTexts } from '@/features/review/fixed-texts';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -20,28 +18,26 @@ import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-
 export function ConfirmOfflineCheckout() {
   const { LL } = useI18nContext();
   const { push } = useRouter();
-  const { firebaseReportID } = useReportAddress();
+  const report = useOpenReport();
   const isComplete = useCompletenessCheck();
   const showFailure = useSubmitFailureToast();
   const texts = LL.questionnaire.error;
   const checkOut = useMutation({
     networkMode: 'always',
     meta: { skipGlobalError: true },
-    mutationFn: async (reportId: string) => {
+    mutationFn: async () => {
       // Only then is it saved.
-      await allArrived();
-      await reportOfflineUseCase.checkOutOfflineReport({ reportId });
+      await report.settled();
+      await reportOfflineUseCase.checkOutOfflineReport({ reportId: report.id });
     },
     onError: (error) => {
-      observabilitySentry.logError(error, { firebaseReportID });
+      observabilitySentry.logError(error, { firebaseReportID: report.id });
       showFailure(getFailureText(error, texts, texts.notSavedLocally()));
     },
     onSuccess: () => void scheduleListController.invalidateScheduleQueries(),
   });
   const press = () => {
-    const presentID = reportService.getPresentID(firebaseReportID);
-    const report = reportService.getCache({ firebaseReportID: presentID });
-    if (!report || isComplete(report)) checkOut.mutate(presentID);
+    if (isComplete()) checkOut.mutate();
   };
   const goHome = () => {
     checkOut.reset();

@@ -1,8 +1,8 @@
-import { type ReportErrors } from '@/features/questionnaire/report-form';
+import { type FieldErrors } from '@/audits/answering/entry-form';
 import { type Translations } from '@/i18n/locales';
 
 /** What a report still needs before it can be sent, in one sentence for the person. Nothing when it is complete. */
-export function getMissingEntriesText(errors: ReportErrors, { validation, question }: Translations['questionnaire']) {
+export function getMissingEntriesText(errors: FieldErrors, { validation, question }: Translations['questionnaire']) {
   const entries = Object.entries(errors);
   const questions = entries.flatMap(([key, { message }]) => {
     const position = /^questions\[(\d+)\]/.exec(key)?.[1];

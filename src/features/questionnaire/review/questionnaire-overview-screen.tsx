@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { QuestionnaireOverviewTab } from '@/audits/answering/questionnaire-state';
 import { getQuestionFlagCountPerCategory } from '@/domain/flag-counts';
 import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useReport } from '@/features/questionnaire/report-provider';
 import { SectionResetAlertDialog } from '@/features/questionnaire/section-reset-alert-dialog';
 import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -15,7 +16,7 @@ import { isReviewAllowed, type ListedQuestion } from './listed-questions';
 import { type OverviewSection } from './overview-sections';
 import { QuestionRow } from './question-row';
 import { QuestionnaireOverviewSectionHeader } from './questionnaire-overview-section-header';
-import { useReportOnPhone } from './report-on-phone';
+import { ReportScreen } from './report-screen';
 import { useOpenSummary } from './use-open-summary';
 import { useOverview } from './use-overview';
 
@@ -27,15 +28,22 @@ interface Props {
 }
 
 /** All questions of a report by category: what is answered, and what is still to do. */
-export function QuestionnaireOverviewScreen({ children }: Props) {
+export const QuestionnaireOverviewScreen = ({ children }: Props) => (
+  <Screen>
+    <ReportScreen>
+      <Overview>{children}</Overview>
+    </ReportScreen>
+  </Screen>
+);
+
+function Overview({ children }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.overview;
   const { bottom } = useSafeAreaInsets();
   const { auditType } = useReportAddress();
-  const { report } = useReportOnPhone();
+  const { questions } = useReport();
   const openQuestion = useOpenQuestion();
   const openSummary = useOpenSummary();
-  const questions = useMemo(() => report?.questions ?? [], [report]);
   const flagCounts = useMemo(() => getQuestionFlagCountPerCategory(questions), [questions]);
   const overview = useOverview(questions);
   const [folded, setFolded] = useState<Record<string, boolean>>({});
@@ -75,7 +83,7 @@ export function QuestionnaireOverviewScreen({ children }: Props) {
   };
 
   return (
-    <Screen>
+    <>
       <SectionResetAlertDialog />
       <YStack p="$tw4" gap="$tw3">
         <Tabs color="primary-invert" tabs={tabItems} activeTab={activeTab} />
@@ -132,6 +140,6 @@ export function QuestionnaireOverviewScreen({ children }: Props) {
           />
         }
       />
-    </Screen>
+    </>
   );
 }

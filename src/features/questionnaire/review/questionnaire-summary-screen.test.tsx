@@ -50,7 +50,7 @@ function Questions() {
   return (
     <AttachmentErrorSheet
       isOpen
-      entries={useAttachmentErrorList()}
+      entries={useAttachmentErrorList([])}
       onGoTo={openMissingFile}
       onClose={() => undefined}
     />
@@ -79,6 +79,8 @@ const submit = async () => {
   await press('Yes');
 };
 const onPhone = () => reportService.getCache({ firebaseReportID: 'one' });
+const change = (value: Partial<CachedReport>) =>
+  act(() => reportService.updateCache({ firebaseReportID: 'one', value }));
 
 const signature = { name: 'Ana', position: 'Cook', path: 'report/org/shop/signatures/one/a.png', isSigned: true };
 const report: CachedReport = {
@@ -194,14 +196,21 @@ test("a selfie that can't be stored leaves the old one, and says so", async () =
   expect(onPhone()!.selfieSignatures).toEqual([{ title: 'At the door', path: 'shop/one/new.jpg' }]);
 });
 
+test('a photo that is in its place only now counts', async () => {
+  await open();
+  expect(screen.getByText('Total Attachments 0')).toBeOnTheScreen();
+  await change({ questions: [{ ...report.questions[0]!, photos: ['shop/one/late.jpg'] }] });
+  expect(screen.getByText('Total Attachments 1')).toBeOnTheScreen();
+});
+
 test('without a network a report is checked out, and waits', async () => {
   connectivityStateRepository.setEnabledOfflineMode(true);
   const app = await open();
-  await reportService.updateCache({ firebaseReportID: 'one', value: { schedule: {} as SiteScheduleDetail } });
+  await change({ schedule: {} as SiteScheduleDetail });
   await press('Check Out');
   expect(screen.getByText(/This site has no time zone/)).toBeOnTheScreen();
   expect(screen.queryByText('Report Successfully Saved')).toBeNull();
-  await reportService.updateCache({ firebaseReportID: 'one', value: { schedule: report.schedule } });
+  await change({ schedule: report.schedule });
   await press('Check Out');
   expect(screen.getByText('Report Successfully Saved')).toBeOnTheScreen();
   expect(onPhone()).toMatchObject({ isPendingUpload: true, datetimeOut: expect.stringContaining('2026-03-02T') });

@@ -8,6 +8,7 @@ import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { getQuestionFlagColor } from '@/domain/question-flag';
 import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useReport } from '@/features/questionnaire/report-provider';
 import { EmailSection } from '@/features/review/email-targets';
 import { fixedTexts } from '@/features/review/fixed-texts';
 import { AttachmentErrorSheet } from '@/features/review/missing-files-sheet';
@@ -17,13 +18,13 @@ import { SummarySlots } from '@/features/review/summary-slots';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
-import { Alert, Button, FlagSummary, H3, Screen, ScreenHeader, ScrollView, YStack } from '@/ui';
+import { Alert, Button, FlagSummary, Screen, ScreenHeader, ScrollView, YStack } from '@/ui';
 
 import { ConfirmOfflineCheckout } from './confirm-offline-checkout';
 import { ConfirmSubmit } from './confirm-submit';
 import { FlagsQuestionsList } from './flags-questions-list';
 import { listQuestions } from './listed-questions';
-import { useReportOnPhone } from './report-on-phone';
+import { ReportScreen } from './report-screen';
 import { AttachmentErrorModal, AttachmentUploadError, SubmissionProgress } from './submission-dialogs';
 import { useOpenMissingFile } from './use-open-missing-file';
 import { useSubmission } from './use-submission';
@@ -33,21 +34,15 @@ import { useSummaryEntries } from './use-summary-entries';
 export function QuestionnaireSummaryScreen() {
   const { LL } = useI18nContext();
   const { back } = useRouter();
-  const onPhone = useReportOnPhone();
   return (
     <Screen bg="$neutralGray50">
       <ScreenHeader h={60}>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.common.review()}</ScreenHeader.Title>
       </ScreenHeader>
-      {onPhone.report ? (
-        <QuestionnaireSummary onPhone={onPhone} report={onPhone.report} />
-      ) : (
-        <YStack f={1} ai="center" jc="center" gap="$tw4" p="$tw4">
-          <H3 ta="center">{LL.questionnaire.error.reportNotLoaded()}</H3>
-          <Button onPress={back}>{LL.common.back()}</Button>
-        </YStack>
-      )}
+      <ReportScreen>
+        <QuestionnaireSummary />
+      </ReportScreen>
     </Screen>
   );
 }
@@ -70,23 +65,19 @@ function useFigures(report: CachedReport) {
   }, [report]);
 }
 
-interface Props {
-  onPhone: ReturnType<typeof useReportOnPhone>;
-  report: CachedReport;
-}
-
-function QuestionnaireSummary({ onPhone, report }: Props) {
+function QuestionnaireSummary() {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
   const { bottom } = useSafeAreaInsets();
   const { push } = useRouter();
   const { isOffline } = useConnectivity();
   const address = useReportAddress();
+  const report = useReport();
   const setActiveTab = useSetAtom(activeTabAtom);
   const { totalQuestions, flagQuestionList, totalQuestionAttachments, totalAttachments } = useFigures(report);
-  const entries = useSummaryEntries(onPhone);
+  const entries = useSummaryEntries();
   const submission = useSubmission();
-  const attachmentErrors = useAttachmentErrorList();
+  const attachmentErrors = useAttachmentErrorList(report.questions);
   const openMissingFile = useOpenMissingFile();
   const [isErrorListOpen, setIsErrorListOpen] = useState(false);
 

@@ -3,6 +3,7 @@ import { useAtomValue } from 'jotai';
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
 import { useAttachmentErrorList } from '@/audits/attachments/missing-files';
 import { getFailureText } from '@/audits/submission/submission-failure';
+import { useReportForm } from '@/features/questionnaire/report-form';
 import { fixedTexts } from '@/features/review/fixed-texts';
 import { AttachmentErrorModalBase } from '@/features/review/missing-files-dialog';
 import { UploadProgress } from '@/features/review/upload-progress';
@@ -20,7 +21,7 @@ interface Props {
 export function AttachmentErrorModal({ submission: { result, submit, forgetResult } }: Props) {
   return (
     <AttachmentErrorModalBase
-      entries={useAttachmentErrorList()}
+      entries={useAttachmentErrorList(useReportForm().getValues().questions)}
       open={result?.state === 'files-missing'}
       onOpenChange={forgetResult}
       onCancel={forgetResult}

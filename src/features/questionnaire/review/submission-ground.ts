@@ -1,29 +1,14 @@
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
-import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
-import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
 import { type SubmissionGround } from '@/audits/submission/submit-report';
 import { useReportAddress } from '@/features/questionnaire/report-address';
-import { firebaseReportIDCheckerAtom } from '@/services/connectivity/connectivity-state';
+import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { rootStateStore } from '@/services/stores/root-state-store';
 
-/** The screen's report, with the id that it gets on the way. */
 export function useSubmissionGround(): SubmissionGround {
-  const { siteID, firebaseReportID } = useReportAddress();
-  const [, setFirebaseReportID] = questionnaireParamsController.useFirebaseReportID();
-  const { ensureFirebaseReportID } = useCheckInReportController();
-  const { uploadAttachments } = useUploadQuestionnaireAttachments();
-  return {
-    siteID,
-    firebaseReportID,
-    uploadFiles: uploadAttachments,
-    ensureServerID: async (id) => {
-      const serverID = await ensureFirebaseReportID(id);
-      rootStateStore.set(firebaseReportIDCheckerAtom, serverID);
-      if (serverID !== id) setFirebaseReportID(serverID);
-      return serverID;
-    },
-  };
+  const { siteID } = useReportAddress();
+  const report = useOpenReport();
+  const { uploadAttachments: uploadFiles } = useUploadQuestionnaireAttachments();
+  return { siteID, report, uploadFiles };
 }
 
 const operations = {
@@ -34,10 +19,10 @@ const operations = {
 /** Lets the error reports tell how long it took and whether it worked. */
 export async function traced<Result>(
   name: keyof typeof operations,
-  { firebaseReportID }: SubmissionGround,
+  { report }: SubmissionGround,
   action: () => Promise<Result>,
 ): Promise<Result> {
-  const tags = { firebase_report_id: firebaseReportID };
+  const tags = { firebase_report_id: report.id };
   const span = observabilitySentry.startTransaction({ name, ...operations[name], tags });
   try {
     const result = await action();

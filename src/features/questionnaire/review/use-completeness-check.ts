@@ -1,5 +1,4 @@
-import { type Report } from '@/domain/report';
-import { ReportForm } from '@/features/questionnaire/report-form';
+import { useReportForm } from '@/features/questionnaire/report-form';
 import { validateReport } from '@/features/questionnaire/report-validation';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useToastController } from '@/ui';
@@ -17,12 +16,13 @@ export function useSubmitFailureToast() {
     });
 }
 
-/** Whether the report has all it needs. Otherwise the person is told what is missing. */
+/** Whether the report has all it needs. Otherwise the person is told what is missing, here and at its place. */
 export function useCompletenessCheck() {
   const { LL } = useI18nContext();
   const showFailure = useSubmitFailureToast();
-  return (report: Report): boolean => {
-    const missing = getMissingEntriesText(validateReport(new ReportForm(report)), LL.questionnaire);
+  const form = useReportForm();
+  return (): boolean => {
+    const missing = getMissingEntriesText(validateReport(form), LL.questionnaire);
     if (missing) showFailure(missing);
     return !missing;
   };

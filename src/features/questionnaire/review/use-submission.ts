@@ -3,7 +3,6 @@ import { useNavigation } from 'expo-router';
 
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
 import { setAttachmentErrors, usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
-import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { payoffHref } from '@/audits/submission/payoff-data';
 import { getFailureText } from '@/audits/submission/submission-failure';
@@ -59,7 +58,7 @@ export function useSubmission() {
       void queryClient.invalidateQueries({ queryKey: ['reports'] });
     },
     onError: (error) => {
-      observabilitySentry.logError(error, { firebaseReportID: ground.firebaseReportID });
+      observabilitySentry.logError(error, { firebaseReportID: ground.report.id });
       showFailure(getFailureText(error, texts));
     },
   });
@@ -72,10 +71,8 @@ export function useSubmission() {
     mutate(way);
   };
   const submit = (way: 'checked' | 'unchecked' = 'checked') => {
-    const firebaseReportID = reportService.getPresentID(ground.firebaseReportID);
-    const report = reportService.getCache({ firebaseReportID });
-    if (!report) showFailure(texts.reportNotLoaded());
-    else if (isComplete(report)) start(way);
+    if (!ground.report.getStored()) showFailure(texts.reportNotLoaded());
+    else if (isComplete()) start(way);
   };
   return {
     isRunning: useIsMutating({ mutationKey: SUBMIT }) > 0,

@@ -5,9 +5,10 @@ import {
   selfieSignatureAttachmentErrorsByIndexAtom,
   signatureAttachmentErrorsByIndexAtom,
 } from '@/audits/attachments/attachment-state';
-import { reportService } from '@/audits/reports/report-service';
+import { type CachedReport } from '@/audits/reports/cached-report';
 import { type Signature } from '@/domain/signatures';
 import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { keepSignature, type SignatureResult, useSignatureResult } from '@/features/review/signature-result';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
@@ -17,8 +18,6 @@ import { processFile } from '@/services/files/local-files';
 import { useRouter } from '@/services/navigation/use-router';
 import { useToastController } from '@/ui';
 
-import { type useReportOnPhone } from './report-on-phone';
-
 const REQUESTER = 'questionnaire-summary';
 const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };
 
@@ -26,21 +25,31 @@ const without = <Errors>(errors: Record<number, Errors>, index: number) =>
   Object.fromEntries(Object.entries(errors).filter(([position]) => Number(position) !== index));
 
 /** What a person adds to a report at its end: a selfie, signatures and addresses. Each is on the phone at once. */
-export function useSummaryEntries({ report, change }: ReturnType<typeof useReportOnPhone>) {
+export function useSummaryEntries() {
   const { LL } = useI18nContext();
   const toast = useToastController();
   const { push } = useRouter();
-  const { siteID, firebaseReportID } = useReportAddress();
+  const { siteID } = useReportAddress();
+  const report = useOpenReport();
   const [selfieErrors, setSelfieErrors] = useAtom(selfieSignatureAttachmentErrorsByIndexAtom);
   const [signatureErrors, setSignatureErrors] = useAtom(signatureAttachmentErrorsByIndexAtom);
+
+  const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+
+  const change = async (getPatch: (report: CachedReport) => Partial<CachedReport>) => {
+    const { form } = report;
+    form.replaceValues({ ...form.getValues(), ...getPatch(form.getValues()) });
+    // It reports its failures.
+    await report.store().catch(tellFailure);
+  };
 
   /** Gives nothing when the file can't be stored. The slot then stays as it was, and the person knows. */
   const store = async (put: (folder: string) => Promise<string>) => {
     try {
-      return await put(getReportFolder(siteID, reportService.getPresentID(firebaseReportID)));
+      return await put(getReportFolder(siteID, report.id));
     } catch (error) {
       observabilitySentry.logError(error);
-      toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+      tellFailure();
       return undefined;
     }
   };
@@ -72,7 +81,7 @@ export function useSummaryEntries({ report, change }: ReturnType<typeof useRepor
     hasSignatureError: (index: number) => index in signatureErrors,
     onPressSelfie: () => push(cameraHref({ requester: REQUESTER, mode: 'photo', side: 'front', isSelfie: true })),
     onPressSignature: (index: number) => {
-      const { name, position, path } = report?.signatures?.[index] ?? emptySlot;
+      const { name, position, path } = report.form.getValues().signatures?.[index] ?? emptySlot;
       push({ pathname: '/questionnaire/signature', query: { index, name, position, path } });
     },
     onRemoveSignature: (index: number) => void changeSignature(index, emptySlot),

@@ -8,11 +8,7 @@ import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { location as deviceLocation } from '@/platform/location';
 import { useNetworkState } from '@/platform/network-state';
-import {
-  connectivityStateRepository,
-  firebaseReportIDCheckerAtom,
-  showNotAvailableOfflineAtom,
-} from '@/services/connectivity/connectivity-state';
+import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { locationAtom } from '@/services/location/location-state';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -142,7 +138,6 @@ test('several presses make one check-in, and the questionnaire opens', async () 
     startCheckInReportParams: { coordinates: { latitude: 1, longitude: 2 }, date: '2026-03-02', scheduleID: 'daily' },
   });
   expect(app.getPathnameWithParams()).toBe('/questionnaire?firebaseReportID=one_report&siteID=shop');
-  expect(rootStateStore.get(firebaseReportIDCheckerAtom)).toBe('one_report');
   expect(screen.queryByText('Opening')).toBeNull();
 });
 
@@ -151,7 +146,6 @@ test('a report that only the phone knows is opened by its id there', async () =>
   const app = await open();
   await press('Check In');
   expect(app.getSearchParams()).toEqual({ firebaseReportID: 'offline-report-1', siteID: 'shop' });
-  expect(rootStateStore.get(firebaseReportIDCheckerAtom)).toBe('');
 });
 
 test('a refusal leaves the sheet as it was', async () => {

@@ -10,7 +10,6 @@ import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { onAppActiveChange } from '@/platform/life-cycle';
-import { firebaseReportIDCheckerAtom } from '@/services/connectivity/connectivity-state';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE } from '@/services/navigation/routes';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
@@ -70,17 +69,12 @@ export function useStartReportController() {
       if (action === 'modify') {
         await reportService.updateCache({ firebaseReportID, value: { checkInAt: dayjs().format() } });
       }
-      return {
-        pressed,
-        serverID: data.firebaseReportID ?? '',
-        query: { firebaseReportID, siteID: params.schedule.siteID },
-      };
+      return { pressed, query: { firebaseReportID, siteID: params.schedule.siteID } };
     },
-    onSuccess: ({ pressed, serverID, query }, action) => {
+    onSuccess: ({ pressed, query }, action) => {
       // Who has closed the sheet meanwhile, or opened that of another audit, isn't led away from there.
       const isOpenNow = rootStateStore.get(isStartReportBottomSheetOpenAtom);
       if (!isOpenNow || rootStateStore.get(selectedScheduleAtom) !== pressed) return;
-      rootStateStore.set(firebaseReportIDCheckerAtom, serverID);
       push({ pathname: action === 'view-details' ? '/questionnaire/summary' : '/questionnaire', query });
       hideStartReportConfirmation();
     },

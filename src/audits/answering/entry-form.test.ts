@@ -1,6 +1,6 @@
 import { type Report } from '@/domain/report';
 
-import { fieldKey, ReportForm } from './report-form';
+import { EntryForm, fieldKey } from './entry-form';
 
 const report = {
   site: 'A1',
@@ -8,7 +8,7 @@ const report = {
 } as unknown as Report;
 
 test('a change reaches who follows the value, what holds it and what it holds, and nothing else', () => {
-  const form = new ReportForm(report);
+  const form = new EntryForm(report);
   const told: string[] = [];
   const paths = [[], ['questions'], ['questions', 0], ['questions', 0, 'answer'], ['questions', 1], ['site']];
   paths.forEach((path) => form.follow(path, () => told.push(fieldKey(path))));
@@ -24,7 +24,7 @@ test('a change reaches who follows the value, what holds it and what it holds, a
 });
 
 test('an answer with points and brackets leads to its follow-up questions', () => {
-  const form = new ReportForm(report);
+  const form = new EntryForm(report);
   const followUp = ['questions', 1, 'conditionalQuestion', 'conditions', 'No. 2 [left]', 0, 'answer'];
   form.setValue(followUp, 'yes');
   expect(form.getValue(followUp)).toBe('yes');

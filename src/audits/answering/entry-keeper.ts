@@ -1,0 +1,96 @@
+import { atom } from 'jotai';
+
+import { isSame } from '@/audits/reports/same-content';
+import { onAppActiveChange } from '@/platform/life-cycle';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { type EntryForm } from './entry-form';
+import { mergeEntries } from './merge-entries';
+
+const WAIT_MS = 500;
+
+/** Keeps on the phone what is entered in a form. */
+export class EntryKeeper<Entries extends object> {
+  /** The last write failed: what was entered since then is in the form alone. */
+  readonly isFailingAtom = atom(false);
+
+  private timer?: ReturnType<typeof setTimeout>;
+  /** As the phone has them. Each change makes another object of what it changes, up to these. */
+  private kept: Entries;
+  private lastWrite = Promise.resolve();
+  private readonly stops: (() => void)[];
+
+  /** `write` is given what has changed. */
+  constructor(
+    private readonly form: EntryForm<Entries>,
+    private readonly write: (entered: Partial<Entries>) => Promise<void>,
+  ) {
+    this.kept = form.getValues();
+    this.stops = [
+      form.follow([], () => this.keepSoon()),
+      // The system may end an app in the background at any time.
+      onAppActiveChange((isActive) => void (isActive || this.keep())),
+    ];
+  }
+
+  /**
+   * Now, for whoever leads away from the form. Resolves when the phone has stored everything, or has refused to; `store`
+   * fails then.
+   */
+  keep = (): Promise<void> => this.store().catch(() => undefined);
+
+  store = (): Promise<void> => {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    const entered = this.getEntered();
+    if (Object.keys(entered).length > 0) {
+      const before = this.kept;
+      this.kept = { ...before, ...entered };
+      this.lastWrite = this.bring(entered, before);
+    }
+    return this.lastWrite;
+  };
+
+  hasKeptAll = (): boolean => Object.keys(this.getEntered()).length === 0;
+
+  /** The phone's entries were changed by something else. What was entered here since the last write stays. */
+  takeOver(onPhone: Entries): void {
+    const entered = this.form.getValues();
+    const merged = mergeEntries(this.kept, entered, onPhone);
+    const names = Object.keys(merged) as (keyof Entries)[];
+    const same = names.filter((name) => isSame(merged[name], onPhone[name])).map((name) => [name, merged[name]]);
+    this.kept = { ...onPhone, ...Object.fromEntries(same) };
+    this.form.replaceValues(merged);
+  }
+
+  /** The form goes on, but nothing in it is kept any more. */
+  stop(): void {
+    clearTimeout(this.timer);
+    this.stops.forEach((stop) => stop());
+  }
+
+  /** Several changes in a row cost one write, and who never pauses loses no more than those of one wait. */
+  private keepSoon(): void {
+    if (!this.hasKeptAll()) this.timer ??= setTimeout(() => void this.keep(), WAIT_MS);
+  }
+
+  private getEntered(): Partial<Entries> {
+    const entries = Object.entries(this.form.getValues()) as [keyof Entries, unknown][];
+    return Object.fromEntries(entries.filter(([name, value]) => value !== this.kept[name])) as Partial<Entries>;
+  }
+
+  private async bring(entered: Partial<Entries>, before: Entries): Promise<void> {
+    try {
+      await this.write(entered);
+      rootStateStore.set(this.isFailingAtom, false);
+    } catch (error) {
+      // The next change, or the next attempt to leave, writes them again.
+      const names = Object.keys(entered) as (keyof Entries)[];
+      this.kept = { ...this.kept, ...Object.fromEntries(names.map((name) => [name, before[name]])) };
+      rootStateStore.set(this.isFailingAtom, true);
+      observabilitySentry.logError(error);
+      throw error;
+    }
+  }
+}

@@ -1,0 +1,161 @@
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { reportService } from '@/audits/reports/report-service';
+import { type Question } from '@/domain/question';
+import { queryClient } from '@/services/query/query-client';
+import { authStateRepository } from '@/services/session/auth-state';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { storage } from '@/services/stores/storage';
+
+import { openReport, type ReportRef } from './open-report';
+import { teamReportQueryKeys } from './team-section-progress';
+
+jest.mock('@/platform/secure-store');
+
+const signature = { name: 'Ana', position: '', path: 'signed.png', isSigned: true };
+const blank: Question[] = [1, 2, 3].map((number) => ({ type: 'binary', content: `Question ${number}` }));
+const one: ReportRef = { kind: 'single', reportID: 'one' };
+const onPhone = (firebaseReportID = 'one') => reportService.getCache({ firebaseReportID })!;
+const write = (value: Partial<CachedReport>) => reportService.updateCache({ firebaseReportID: 'one', value });
+
+let letGo: () => void;
+
+/** As a screen does. Its person answers with green flags. */
+function open(ref = one) {
+  const report = openReport(ref)!;
+  letGo = report.hold();
+  const answer = (position: number) => report.form.setValue(['questions', position, 'answer'], 'green-flag');
+  const answers = () => report.form.getValues().questions.map(({ answer }) => answer);
+  return { report, answer, answers };
+}
+
+beforeEach(async () => {
+  jest.restoreAllMocks();
+  jest.useFakeTimers({ now: new Date('2026-03-02T08:00:00Z') });
+  storage.clear();
+  authStateRepository.setStatus('authenticated');
+  lastSignedInUser.set('ana');
+  await reportService.setCache({ firebaseReportID: 'one', value: { questions: blank, signatures: [signature] } });
+});
+
+afterEach(async () => {
+  letGo();
+  await jest.runAllTimersAsync();
+});
+
+test('quick answers cost one write, which brings them and their count, and nothing else', async () => {
+  const { report, answer } = open();
+  const before = onPhone();
+  const update = jest.spyOn(reportService, 'updateCache');
+  answer(0);
+  answer(2);
+  await jest.advanceTimersByTimeAsync(500);
+  expect(update).toHaveBeenCalledTimes(1);
+  expect(Object.keys(update.mock.lastCall![0].value)).not.toContain('phoneTimes');
+  expect(rootStateStore.get(report.progressAtom)).toMatchObject({ count: 2, total: 3 });
+  const { questions, questionnaireProgress, totalAnswered, signatures, datetimeUpdated } = onPhone();
+  expect(questions.map(({ answer }) => answer)).toEqual(['green-flag', undefined, 'green-flag']);
+  expect([questionnaireProgress, totalAnswered]).toEqual([{ 0: true, 1: false, 2: true }, 2]);
+  expect([signatures, datetimeUpdated]).toEqual([[signature], before.datetimeUpdated]);
+});
+
+test('who never pauses loses no more than half a second', async () => {
+  const { report } = open();
+  for (let at = 0; at < 6; at++) {
+    report.form.setValue(['questions', 0, 'comment'], `${at}`);
+    await jest.advanceTimersByTimeAsync(100);
+  }
+  expect(onPhone().questions[0]!.comment).toBe('4');
+});
+
+test('when the phone refuses to store, the count goes on and the next write brings everything', async () => {
+  const { report, answer, answers } = open();
+  const isFailing = () => rootStateStore.get(report.isFailingAtom);
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  const refuse = jest.spyOn(storage, 'set').mockImplementation(() => {
+    throw new Error('No room');
+  });
+  answer(0);
+  await jest.advanceTimersByTimeAsync(500);
+  expect([rootStateStore.get(report.progressAtom).count, isFailing()]).toEqual([1, true]);
+  await expect(report.store()).rejects.toThrow('No room');
+
+  // Nobody looks at it, but it isn't safe yet.
+  letGo();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(open().report).toBe(report);
+  expect(answers()[0]).toBe('green-flag');
+
+  refuse.mockRestore();
+  await report.keep();
+  expect([storage.getString('questionnaires/ana/one')?.includes('green-flag'), isFailing()]).toEqual([true, false]);
+});
+
+test('all screens see at once what one of them, or anything else, has changed', async () => {
+  const { report, answer, answers } = open();
+  expect(openReport(one)).toBe(report);
+  answer(0);
+  await write({ questions: blank.with(1, { ...blank[1]!, answer: 'green-flag' }), isPendingUpload: true });
+  expect(answers()).toEqual(['green-flag', 'green-flag', undefined]);
+  expect(report.form.getValues().isPendingUpload).toBe(true);
+  expect(rootStateStore.get(report.progressAtom).count).toBe(2);
+
+  await jest.advanceTimersByTimeAsync(500);
+  expect(onPhone().questions.map(({ answer }) => answer)).toEqual(answers());
+});
+
+test('a report that gets another id stays the same object, and is kept under that', async () => {
+  await reportService.setCache({ firebaseReportID: 'offline-report-1', value: { questions: blank } });
+  const { report, answer } = open({ kind: 'single', reportID: 'offline-report-1' });
+  answer(0);
+  await questionnaireRepository.changeQuestionnaireCacheKey('offline-report-1', 'from_server');
+  expect(rootStateStore.get(report.idAtom)).toBe('from_server');
+  expect(openReport({ kind: 'single', reportID: 'from_server' })).toBe(report);
+  answer(1);
+  await report.keep();
+  expect(onPhone('from_server').totalAnswered).toBe(2);
+});
+
+test('it stays on the screen when it leaves the phone, and the next audit of the same id begins blank', async () => {
+  const { report, answer, answers } = open();
+  answer(0);
+  await report.keep();
+  reportService.removeCache({ firebaseReportID: 'one' });
+  expect(openReport(one)).toBe(report);
+  expect([answers()[0], report.isSendable()]).toEqual(['green-flag', false]);
+
+  await reportService.setCache({ firebaseReportID: 'one', value: { questions: blank } });
+  expect(openReport(one)!.form.getValues().questions).toEqual(blank);
+});
+
+test('a sign-out ends it, with everything on the phone', async () => {
+  const { report, answer } = open();
+  answer(0);
+  authStateRepository.setStatus('unauthenticated');
+  expect(onPhone().questions[0]!.answer).toBe('green-flag');
+  expect(openReport(one)).not.toBe(report);
+  answer(1);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(onPhone().questions[1]!.answer).toBeUndefined();
+});
+
+test("a team's section shows how far it is in the team's list, if the phone has that", async () => {
+  const section = { sectionIdx: 2, percentage: 0, totalAnsweredQuestions: 0 };
+  const key = teamReportQueryKeys.reportSections('site_a_b');
+  const address = { firebaseReportID: 'site_a_b', auditType: 'team', sectionIndex: 2 } as const;
+  await reportService.setCache({ ...address, value: { questions: blank } });
+  const { report, answer } = open({ kind: 'section', teamReportID: 'site_a_b', index: 2 });
+  answer(0);
+  await report.keep();
+  expect(queryClient.getQueryData(key)).toBeUndefined();
+
+  queryClient.setQueryData(key, [{ ...section, sectionIdx: 1 }, section]);
+  answer(1);
+  await report.keep();
+  expect(reportService.getCache(address)!.totalAnswered).toBe(2);
+  expect(queryClient.getQueryData(key)).toEqual([
+    { ...section, sectionIdx: 1 },
+    { sectionIdx: 2, percentage: 67, totalAnsweredQuestions: 2 },
+  ]);
+});

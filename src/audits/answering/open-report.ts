@@ -1,0 +1,291 @@
+import { atom } from 'jotai';
+
+import { type ArrivingFile, ArrivingFiles } from '@/audits/attachments/arriving-files';
+import { type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
+import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { isSame } from '@/audits/reports/same-content';
+import { type Question } from '@/domain/question';
+import { getQuestionnaireProgress, type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { authState, authStateRepository } from '@/services/session/auth-state';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { AnswerSender } from './answer-sender';
+import { EntryForm } from './entry-form';
+import { EntryKeeper } from './entry-keeper';
+import { updateReport } from './report-update';
+import { showSectionProgress } from './team-section-progress';
+
+/** A report, by the id with which it was opened. It may get another one meanwhile. */
+export type ReportRef =
+  | { kind: 'single'; reportID: string }
+  /** Of a team's report, with its place from 0. On the phone it is a report of its own. */
+  | { kind: 'section'; teamReportID: string; index: number };
+
+/** A screen says it: a check-in needs the phone's position and the organisation's rules. */
+export interface WayToServer {
+  siteID: string;
+  /** Gives a report that was begun without a network its place on the server. */
+  ensureServerID(reportID: string): Promise<string>;
+}
+
+/** From an address, or from a key of the phone's store. */
+export function refOf({ firebaseReportID, auditType, sectionIndex }: ReportKey): ReportRef {
+  if (auditType !== 'team') return { kind: 'single', reportID: firebaseReportID };
+  if (sectionIndex === undefined) throw new Error('Section index is required for team audit');
+  return { kind: 'section', teamReportID: firebaseReportID, index: sectionIndex };
+}
+
+const keyOf = (ref: ReportRef): ReportKey =>
+  ref.kind === 'single'
+    ? { firebaseReportID: ref.reportID }
+    : { firebaseReportID: ref.teamReportID, auditType: 'team', sectionIndex: ref.index };
+
+function presentKeyOf(ref: ReportRef): ReportKey {
+  const key = keyOf(ref);
+  return { ...key, firebaseReportID: reportService.getPresentID(key.firebaseReportID) };
+}
+
+const countAnswers = (questions: Question[]): QuestionnaireProgressRecord => ({
+  ...getQuestionnaireProgress(questions),
+  total: questions.length,
+});
+
+/** What the phone keeps of the count. */
+const countedFields = ({ progress, progressDetail, count, flagCount, flagColors }: QuestionnaireProgressRecord) =>
+  ({
+    questionnaireProgress: progress,
+    questionnaireProgressDetail: progressDetail,
+    questionnaireFlags: { flagCount, flagColors },
+    totalAnswered: count,
+  }) satisfies Partial<CachedReport>;
+
+/**
+ * A report that somebody works on. All screens of its audit share this object: what one of them changes, the others show
+ * at once. The phone's store stays the truth, and whatever else writes there, as an upload or a check-in, comes in here.
+ */
+export class OpenReport {
+  /** The report as the phone has it, with what was entered since. */
+  readonly form: EntryForm<CachedReport>;
+  /** Follows the answers half a second later. */
+  readonly progressAtom;
+  /** The id under which the report is known now. */
+  readonly idAtom;
+  /** Files that were taken or picked, and aren't in their places yet. */
+  readonly arrivingAtom;
+  /** Stays the same when the report gets another id. */
+  readonly name: string;
+
+  private key: ReportKey;
+  private way?: WayToServer;
+  private holders = 0;
+  private isWriting = false;
+  private readonly arriving = new ArrivingFiles();
+  private readonly keeper: EntryKeeper<CachedReport>;
+  private readonly sender: AnswerSender;
+
+  constructor(
+    private readonly ref: ReportRef,
+    report: CachedReport,
+  ) {
+    this.key = presentKeyOf(ref);
+    this.name = reportService.getCacheKey(keyOf(ref));
+    this.form = new EntryForm(report);
+    this.progressAtom = atom(countAnswers(report.questions));
+    this.idAtom = atom(this.id);
+    this.arrivingAtom = this.arriving.atom;
+    this.keeper = new EntryKeeper(this.form, (entered) => this.write(entered));
+    this.sender = new AnswerSender({
+      isSendable: this.isSendable,
+      getServerID: this.getServerID,
+      save: (serverID, onTurn) => this.save(serverID, onTurn),
+    });
+  }
+
+  get id(): string {
+    return this.key.firebaseReportID;
+  }
+
+  get cacheKey(): string {
+    return reportService.getCacheKey(this.key);
+  }
+
+  /** The last write failed: what was entered since then is on the screen alone. */
+  get isFailingAtom() {
+    return this.keeper.isFailingAtom;
+  }
+
+  /** For as long as somebody works on it. Gives the operation that lets go. */
+  hold = (): (() => void) => {
+    this.holders += 1;
+    if (this.holders === 1) this.keepCounts();
+    return () => {
+      this.holders -= 1;
+      void this.keep().then(() => {
+        if (this.holders === 0 && this.keeper.hasKeptAll()) this.end();
+      });
+    };
+  };
+
+  reachBy = (way: WayToServer): void => void (this.way = way);
+
+  /** At once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
+  keep = (): Promise<void> => this.keeper.keep();
+  store = (): Promise<void> => this.keeper.store();
+
+  /** As the phone has it. Nothing when it was submitted, or thrown away. */
+  getStored = (): CachedReport | undefined => reportService.getCache(this.key);
+
+  /** For whoever ends the report: resolves when each file is in its place, and everything is on the phone. */
+  async settled(): Promise<void> {
+    await this.arriving.allArrived();
+    await this.keep();
+  }
+
+  /** Shows a file until it is in its place. Gives the operation that ends it. */
+  expectFile(file: ArrivingFile): () => void {
+    const letGo = this.hold();
+    const endArrival = this.arriving.add(file);
+    return () => {
+      endArrival();
+      letGo();
+    };
+  }
+
+  /** Uploads files of the report and enters where they are then, so that no later attempt sends them again. */
+  async upload(files: ReportFiles, upload: (files: ReportFiles) => Promise<UploadResult>): Promise<UploadResult> {
+    const result = await upload(files);
+    if (result.stored.size > 0) {
+      const { questions, signatures, selfieSignatures } = withStoredPaths(this.form.getValues(), result.stored);
+      const changed = { questions, ...(signatures && { signatures }), ...(selfieSignatures && { selfieSignatures }) };
+      this.form.replaceValues({ ...this.form.getValues(), ...changed });
+      await this.keep();
+    }
+    return result;
+  }
+
+  /** For the save that nobody asked for: after two quiet seconds, or when `sendPending` brings it forward. */
+  sendSoon = (): void => this.sender.sendSoon();
+  sendPending = (): void => this.sender.sendPending();
+
+  /** Sends the answers as they are when the earlier saves have ended. False when nothing can be sent. */
+  send = async (): Promise<boolean> => {
+    const letGo = this.hold();
+    try {
+      return await this.sender.send();
+    } finally {
+      letGo();
+    }
+  };
+
+  /** The id by which the server knows the report, which may get its place there only now. */
+  getServerID = async (): Promise<string> => {
+    if (!this.way) throw new Error('No screen has said how the report gets to the server');
+    return this.way.ensureServerID(this.id);
+  };
+
+  /** Not in offline mode, nor a report that has left the phone: it was submitted, or thrown away. */
+  isSendable = (): boolean => {
+    const isOffline = connectivityStateRepository.getEnabledOfflineMode();
+    const isSignedOut = authStateRepository.getStatus() === 'unauthenticated';
+    return !isOffline && !isSignedOut && this.getStored() !== undefined;
+  };
+
+  /** What was entered is kept, and nothing after that. */
+  end = (): void => {
+    void this.keep();
+    this.keeper.stop();
+    this.sender.stop();
+    openReports.delete(this);
+  };
+
+  /** The store has another copy of the report at its key, or has none there any more. */
+  followStore(read: () => CachedReport | undefined): void {
+    if (this.isWriting) return;
+    let report = read();
+    if (!report) {
+      const key = presentKeyOf(this.ref);
+      report = reportService.getCache(key);
+      // It stays on the screen when it leaves the phone.
+      if (!report) return;
+      this.key = key;
+      rootStateStore.set(this.idAtom, this.id);
+    }
+    const { questions } = this.form.getValues();
+    this.keeper.takeOver(report);
+    if (this.form.getValues().questions !== questions) this.count();
+  }
+
+  private count(): QuestionnaireProgressRecord {
+    const progress = countAnswers(this.form.getValues().questions);
+    rootStateStore.set(this.progressAtom, progress);
+    if (this.ref.kind === 'section') {
+      const { teamReportID: reportID, index: sectionIndex } = this.ref;
+      const { count: answeredCount, total: totalQuestions } = progress;
+      showSectionProgress({ reportID, sectionIndex, answeredCount, totalQuestions });
+    }
+    return progress;
+  }
+
+  /** A report that comes from the server has none. */
+  private keepCounts(): void {
+    const counted = countedFields(rootStateStore.get(this.progressAtom));
+    const known = this.form.getValues();
+    const names = Object.keys(counted) as (keyof typeof counted)[];
+    if (names.every((name) => isSame(counted[name], known[name])) || !this.getStored()) return;
+    this.change(counted).catch((error: unknown) => observabilitySentry.logError(error));
+  }
+
+  private write(entered: Partial<CachedReport>): Promise<void> {
+    return this.change({ ...entered, ...(entered.questions && countedFields(this.count())) });
+  }
+
+  private change(value: Partial<CachedReport>): Promise<void> {
+    this.isWriting = true;
+    try {
+      return reportService.updateCache({ ...this.key, value });
+    } finally {
+      this.isWriting = false;
+    }
+  }
+
+  private save(serverID: string, onTurn: () => void) {
+    const getPayload = () => {
+      onTurn();
+      return { questions: this.form.getValues().questions };
+    };
+    return updateReport({ ...this.key, firebaseReportID: serverID, siteID: this.way!.siteID, getPayload });
+  }
+}
+
+const openReports = new Set<OpenReport>();
+
+questionnaireRepository.follow((cacheKey, read) => {
+  for (const report of [...openReports]) if (report.cacheKey === cacheKey) report.followStore(read);
+});
+
+rootStateStore.sub(authState.status, () => {
+  if (authStateRepository.getStatus() === 'unauthenticated') openReports.forEach((report) => report.end());
+});
+
+/**
+ * The one object of a report for as long as anybody holds it, and until everything in it is stored; at the latest a
+ * sign-out ends it. Nothing when the phone doesn't have the report.
+ */
+export function openReport(ref: ReportRef): OpenReport | undefined {
+  const key = presentKeyOf(ref);
+  const report = reportService.getCache(key);
+  // One that has left the phone is still on a screen.
+  const isWanted = report
+    ? ({ cacheKey }: OpenReport) => cacheKey === reportService.getCacheKey(key)
+    : ({ name }: OpenReport) => name === reportService.getCacheKey(keyOf(ref));
+  const known = [...openReports].find(isWanted);
+  if (known || !report?.questions?.length) return known;
+  const opened = new OpenReport(ref, report);
+  openReports.add(opened);
+  return opened;
+}

@@ -18,6 +18,7 @@ export { HorizontalButtonGroup } from './horizontal-button-group';
 export { Input } from './input';
 export { Label } from './label';
 export { ListEmptyItem } from './list-empty-item';
+export { ListFailedItem } from './list-failed-item';
 export { ListItem } from './list-item';
 export { Popover, PopoverComponent } from './popover';
 export { ProgressBar } from './progress-bar';

@@ -57,7 +57,6 @@ test('the button for all rows ticks what the search has found, and saving report
   await press('Airport Kiosk', 'checkbox');
 
   await user.type(screen.getByLabelText('Search'), 'DEPOT');
-  await wait(250);
   expect(screen.queryByText('Airport Kiosk')).toBeNull();
   await press('Select All');
   await press('Save');

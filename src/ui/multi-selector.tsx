@@ -20,6 +20,9 @@ export interface MultiSelectorRow extends SelectorRow {
 type SheetProps<Row extends MultiSelectorRow> = Pick<
   SheetSelectorProps<Row>,
   | 'data'
+  | 'state'
+  | 'isRefreshing'
+  | 'onRefresh'
   | 'isSheetOpen'
   | 'sheetHeaderProps'
   | 'searchPlaceHolder'
@@ -27,6 +30,7 @@ type SheetProps<Row extends MultiSelectorRow> = Pick<
   | 'listEmptyProps'
   | 'estimatedItemSize'
   | 'hideSearchBar'
+  | 'isShort'
 >;
 
 interface Props<Row extends MultiSelectorRow> extends SheetProps<Row> {
@@ -90,7 +94,7 @@ export function MultiSelector<Row extends MultiSelectorRow>({
     const { id, title, description, isSectionTitle } = row;
     if (isSectionTitle) {
       return (
-        <ListItem disabled={selectDisabled}>
+        <ListItem py="$tw4" disabled={selectDisabled}>
           <ListItem.Text f={1} color="$neutralGray500" fontWeight="$semiBold">
             {title}
           </ListItem.Text>
@@ -103,6 +107,7 @@ export function MultiSelector<Row extends MultiSelectorRow>({
       <ListItem
         role="checkbox"
         aria-checked={isSelected}
+        py="$tw4"
         disabled={selectDisabled}
         onPress={() => {
           onSelectItem?.(row);
@@ -126,7 +131,7 @@ export function MultiSelector<Row extends MultiSelectorRow>({
       extraData={selectedId}
       isSheetOpen={isSheetOpen}
       onSheetOpenChange={onSheetOpenChange}
-      setFilteredData={setFound}
+      setFilteredData={showSelectAll ? setFound : undefined}
       showSheetFooter
       saveLabel={LL.common.save()}
       clearLabel={LL.common.clear()}

@@ -1,8 +1,9 @@
-import { type ReactElement } from 'react';
+import { type ComponentProps, Fragment, type ReactElement, useMemo } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Separator, YStack } from 'tamagui';
+import { ScrollView, Separator, Spinner, useWindowDimensions, YStack } from 'tamagui';
 
 import { ListEmptyItem } from './list-empty-item';
+import { ListFailedItem } from './list-failed-item';
 import { Sheet } from './sheet';
 import { SheetFooter } from './sheet-footer';
 import { SheetHeader } from './sheet-header';
@@ -13,20 +14,29 @@ export interface SelectorRow {
   id: string | number;
   title: string;
   description?: string;
+  /** The search finds the row by this too. */
+  keywords?: string;
 }
 
 export interface SheetSelectorProps<Row extends SelectorRow> {
   data: readonly Row[];
+  /** Of rows that are fetched. */
+  state?: 'loading' | 'failed' | 'ready';
+  isRefreshing?: boolean;
+  /** Fetches the rows again: after a failure, and when the list is pulled down. */
+  onRefresh?: () => void;
   renderItem: (row: Row) => ReactElement;
   isSheetOpen: boolean;
   onSheetOpenChange?: (isOpen: boolean) => void;
   sheetHeaderProps?: { title?: string; subtitle?: string };
   searchPlaceHolder?: string;
   hideSearchBar?: boolean;
-  /** The search looks at title and description, whatever stands here. */
+  /** For a handful of rows: the sheet is only as high as they are, and has no search. */
+  isShort?: boolean;
+  /** The search looks at title, description and keywords, whatever stands here. */
   searchKeys?: readonly string[];
   estimatedItemSize?: number;
-  listEmptyProps?: { title: string; description?: string };
+  listEmptyProps?: ComponentProps<typeof ListEmptyItem>;
   /** Its change draws the rows anew. */
   extraData?: unknown;
   showSheetFooter?: boolean;
@@ -44,12 +54,16 @@ const RowSeparator = () => <Separator mx="$tw4" />;
 /** A sheet with a list that can be searched. */
 export function SheetSelector<Row extends SelectorRow>({
   data,
+  state = 'ready',
+  isRefreshing,
+  onRefresh,
   renderItem,
   isSheetOpen,
   onSheetOpenChange,
   sheetHeaderProps,
   searchPlaceHolder,
   hideSearchBar = false,
+  isShort = false,
   estimatedItemSize,
   listEmptyProps,
   extraData,
@@ -62,13 +76,47 @@ export function SheetSelector<Row extends SelectorRow>({
   setFilteredData,
 }: SheetSelectorProps<Row>) {
   const { bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
   const { text, setText, rows } = useListSearch(data, isSheetOpen, setFilteredData);
+
+  const paddingBottom = showSheetFooter ? 0 : bottom;
+  // Typing draws the field alone; the rows follow when they are found.
+  const list = useMemo(
+    () => (
+      <VirtualList
+        data={rows}
+        renderItem={({ item }) => renderItem(item)}
+        keyExtractor={({ id }) => String(id)}
+        estimatedItemSize={estimatedItemSize || 70}
+        extraData={extraData}
+        ItemSeparatorComponent={RowSeparator}
+        ListEmptyComponent={listEmptyProps && <ListEmptyItem {...listEmptyProps} />}
+        refreshing={isRefreshing}
+        onRefresh={onRefresh}
+        // A touch on a row while the keyboard is up chooses the row.
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingBottom }}
+      />
+    ),
+    [rows, renderItem, estimatedItemSize, extraData, listEmptyProps, isRefreshing, onRefresh, paddingBottom],
+  );
+
+  const content = () => {
+    if (state === 'loading') return <Spinner size="large" color="$primary" f={1} />;
+    if (state === 'failed') return <ListFailedItem onRetry={onRefresh} />;
+    return (
+      <>
+        {!hideSearchBar && <Sheet.SearchBar search={text} onSearch={setText} placeholder={searchPlaceHolder} />}
+        {list}
+      </>
+    );
+  };
 
   return (
     <Sheet
       modal
       disableDrag
-      snapPoints={[75]}
+      {...(isShort ? { snapPointsMode: 'fit' } : { snapPoints: [75] })}
       transition="200ms"
       open={isSheetOpen}
       onOpenChange={onSheetOpenChange}
@@ -78,21 +126,17 @@ export function SheetSelector<Row extends SelectorRow>({
       <Sheet.Overlay />
       <Sheet.Frame b={0}>
         <SheetHeader {...sheetHeaderProps} />
-        <YStack f={1} bg="$shade0" gap="$tw3">
-          {!hideSearchBar && <Sheet.SearchBar search={text} onSearch={setText} placeholder={searchPlaceHolder} />}
-          <VirtualList
-            data={rows}
-            renderItem={({ item }) => renderItem(item)}
-            keyExtractor={({ id }) => String(id)}
-            estimatedItemSize={estimatedItemSize || 70}
-            extraData={extraData}
-            ItemSeparatorComponent={RowSeparator}
-            ListEmptyComponent={listEmptyProps && <ListEmptyItem {...listEmptyProps} />}
-            // A touch on a row while the keyboard is up chooses the row.
-            keyboardShouldPersistTaps="handled"
-            contentContainerStyle={{ paddingBottom: showSheetFooter ? 0 : bottom }}
-          />
-        </YStack>
+        {isShort ? (
+          <ScrollView mah={height / 2}>
+            {data.map((row) => (
+              <Fragment key={row.id}>{renderItem(row)}</Fragment>
+            ))}
+          </ScrollView>
+        ) : (
+          <YStack f={1} bg="$shade0" gap="$tw3">
+            {content()}
+          </YStack>
+        )}
         {showSheetFooter && (
           <SheetFooter
             onSave={onSaveAction}

@@ -1,21 +1,18 @@
-import { useEffect, useMemo, useState } from 'react';
+import { startTransition, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { useEvent } from 'tamagui';
 
 interface Searchable {
   id: string | number;
   title: string;
   description?: string;
+  /** Finds the row as well, and isn't shown. */
+  keywords?: string;
 }
 
-const pause = 250;
-
-function search<Row extends Searchable>(rows: readonly Row[], text: string) {
-  const wanted = text.toLowerCase();
-  return rows.filter(
-    ({ title, description }) =>
-      title.toLowerCase().includes(wanted) || Boolean(description?.toLowerCase().includes(wanted)),
+const search = <Row extends Searchable>(rows: readonly Row[], text: string) =>
+  rows.filter(({ title, description = '', keywords = '' }) =>
+    [title, description, keywords].join(' ').toLowerCase().includes(text),
   );
-}
 
 const none: readonly never[] = [];
 
@@ -24,7 +21,7 @@ function haveSameIds(some: readonly Searchable[], others: readonly Searchable[])
 }
 
 /**
- * The search of a list sheet. It looks for the text when typing pauses and is emptied when the sheet opens or closes.
+ * The search of a list sheet, emptied when the sheet opens or closes.
  * `onMatches` hears of the rows that match; of none while there is no search.
  */
 export function useListSearch<Row extends Searchable>(
@@ -33,8 +30,8 @@ export function useListSearch<Row extends Searchable>(
   onMatches?: (rows: readonly Row[]) => void,
 ) {
   const [text, setText] = useState('');
-  /** The last text that was looked for. */
-  const [searched, setSearched] = useState<string>();
+  // Among thousands of rows, the next letter doesn't wait for what the last one finds.
+  const wanted = useDeferredValue(text.toLowerCase());
 
   const [wasOpen, setWasOpen] = useState(isOpen);
   if (isOpen !== wasOpen) {
@@ -42,24 +39,20 @@ export function useListSearch<Row extends Searchable>(
     setText('');
   }
 
-  useEffect(() => {
-    const timer = text ? setTimeout(() => setSearched(text), pause) : undefined;
-    return () => clearTimeout(timer);
-  }, [text]);
+  const matches = useMemo(() => (wanted ? search(rows, wanted) : none), [rows, wanted]);
 
-  const matches = useMemo(() => (searched === undefined ? none : search(rows, searched)), [rows, searched]);
-
-  const filtered = text ? matches : none;
   const [reported, setReported] = useState<readonly Row[]>();
-  const report = useEvent(() => onMatches?.(filtered));
+  const report = useEvent(() => onMatches?.(matches));
   // An owner that makes its rows anew for each drawing would otherwise be told, and draw, for ever.
-  const isNews = !reported || !haveSameIds(reported, filtered);
+  const isNews = !reported || !haveSameIds(reported, matches);
   useEffect(() => {
     if (isNews) {
-      setReported(filtered);
-      report();
+      startTransition(() => {
+        setReported(matches);
+        report();
+      });
     }
-  }, [isNews, filtered, report]);
+  }, [isNews, matches, report]);
 
-  return { text, setText, rows: text ? matches : rows };
+  return { text, setText, rows: wanted ? matches : rows };
 }

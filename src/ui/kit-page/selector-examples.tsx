@@ -37,7 +37,8 @@ export function SelectorExamples() {
       <Example about="Multi selector: several values, which are saved together">
         <ExampleMultiSelector name="Some of 20" data={few} />
         <ExampleMultiSelector name="Some of 2,000" data={many} />
-        <ExampleMultiSelector name="Some of a group" data={grouped} hideSearchBar showSelectAll={false} />
+        <ExampleMultiSelector name="Some of a group" data={grouped} isShort showSelectAll={false} />
+        <ExampleMultiSelector name="Some that didn't arrive" data={[]} state="failed" showSelectAll={false} />
       </Example>
       <Example about="Option menu: a few options; a sheet on small touch screens, a list beside its button on others">
         <ExampleOptionMenu />
@@ -91,7 +92,8 @@ function ExampleSingleSelector({ name, data }: { name: string; data: typeof few 
 interface MultiSelectorProps {
   name: string;
   data: { id: string | number; title: string; description?: string; isSectionTitle?: boolean }[];
-  hideSearchBar?: boolean;
+  state?: 'failed';
+  isShort?: boolean;
   showSelectAll?: boolean;
 }
 

@@ -5,18 +5,19 @@ import { act, renderRouter } from 'expo-router/testing-library';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import * as network from '@/platform/network-state';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { type ListState } from '@/services/query/list-state';
 import { queryClient } from '@/services/query/query-client';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 
 import { organizationSettingsService } from './organization-settings-service';
-import { scheduleListController, type ScheduleListState } from './schedule-list-controller';
+import { scheduleListController } from './schedule-list-controller';
 import { NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
 import { scheduleUsecase } from './schedule-usecase';
 
 jest.mock('@/platform/secure-store');
 
-let list: { state: ScheduleListState; rows?: string[] };
+let list: { state: ListState; rows?: string[] };
 let sections: ReturnType<typeof scheduleListController.useActivePeriodSectionQuery>['data'];
 let open: Record<string, boolean>;
 
@@ -113,9 +114,9 @@ test('a chosen day stays over midnight', async () => {
   expect(list.rows).toEqual(['a']);
 });
 
-test.each<[ScheduleListState, Error, boolean | undefined]>([
+test.each<[ListState, Error, boolean | undefined]>([
   ['failed', new Error('Refused'), true],
-  ['not-on-phone', new NotOnPhoneError(), false],
+  ['offline', new NotOnPhoneError(), false],
   ['loading', new NotOnPhoneError(), undefined],
 ])('a list without rows is %s after "%s"', async (state, error, connected) => {
   jest.spyOn(network, 'useNetworkState').mockReturnValue({ connected });

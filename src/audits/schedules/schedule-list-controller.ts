@@ -5,9 +5,9 @@ import { startTransition, useCallback, useMemo } from 'react';
 import { dayjs } from '@/domain/dates';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { ActiveScheduleViewByEnum, ScheduleDetailTypes } from '@/domain/schedule-types';
-import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository, enableOfflineModeAtom } from '@/services/connectivity/connectivity-state';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
+import { useListState } from '@/services/query/list-state';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -120,17 +120,9 @@ const selectSections = (details: ActiveScheduleDetails) => generateSection(detai
 
 const useActivePeriodSectionQuery = () => useQuery({ ...useActivePeriodOptions(), select: selectSections });
 
-export type ScheduleListState = 'loading' | 'ready' | 'failed' | 'not-on-phone';
-
-/** What a list shows, for each of the queries above. `refetch` of the query is what "try again" does. */
-function useListState({ data, error, isFetching, isPaused }: UseQueryResult<unknown>): ScheduleListState {
-  const isNetworkKnown = useNetworkState().connected !== undefined;
-  if (data !== undefined) return 'ready';
-  if (isFetching) return 'loading';
-  // Offline mode is on until the network has been heard of.
-  if (isPaused || error instanceof NotOnPhoneError) return isNetworkKnown ? 'not-on-phone' : 'loading';
-  return error ? 'failed' : 'loading';
-}
+/** For each of the queries above. */
+const useScheduleListState = (query: UseQueryResult<unknown>) =>
+  useListState(query, query.error instanceof NotOnPhoneError);
 
 /** Each works on the parameters of the screen that calls it. */
 export const scheduleListController = {
@@ -144,7 +136,7 @@ export const scheduleListController = {
   useActivePeriodQuery,
   useActivePeriodSectionQuery,
   useActivePeriodSectionOpenState: () => useAtom(activePeriodSectionOpenAtom),
-  useListState,
+  useListState: useScheduleListState,
   /**
    * After something was done to an audit. The lists show it at once; they, the progress and the calendar's marks are fetched
    * again as soon as a screen shows them.

@@ -1,81 +1,75 @@
+import { type UseQueryResult } from '@tanstack/react-query';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
-import { color, ListItem, Sheet, YStack } from '@/ui';
-import { CheckMark } from '@/ui/check-mark';
-import { SheetFooter } from '@/ui/sheet-footer';
-import { SheetHeader } from '@/ui/sheet-header';
-import { useSelectedItemController } from '@/ui/use-selected-item-controller';
-
-/** What is ticked in an open sheet, before it is saved. */
-export type Ticks = Pick<ReturnType<typeof useSelectedItemController>, 'selectedId' | 'toggleSelectedId'>;
+import { color, ListItem } from '@/ui';
+import { MultiSelector, type MultiSelectorRow } from '@/ui/multi-selector';
 
 interface Props {
   label: string;
   /** Of the sheet; the label when absent. */
   title?: string;
   subtitle: string;
-  value: string[];
+  /** Nothing while they aren't there. */
+  options: readonly MultiSelectorRow[] | undefined;
+  /** Where the options come from, if they are fetched. */
+  query?: UseQueryResult<unknown>;
+  /** For many options. Without it, the sheet is as high as its few options. */
+  searchPlaceHolder?: string;
+  showSelectAll?: boolean;
+  value: readonly string[];
   onChange: (value: string[]) => void;
-  /** The options are a list that scrolls by itself. */
-  isLong?: boolean;
-  children: (ticks: Ticks) => ReactNode;
 }
 
-/** One row of the filter screen, with the sheet in which its values are chosen. */
-export function FilterGroup({ label, title = label, subtitle, value, onChange, isLong = false, children }: Props) {
+/** One row of a filter screen, with the sheet in which its values are chosen. */
+export function FilterRow({
+  label,
+  title = label,
+  subtitle,
+  options,
+  query,
+  searchPlaceHolder,
+  showSelectAll = false,
+  value,
+  onChange,
+}: Props) {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
-  const { save, clear, ...ticks } = useSelectedItemController({
-    initialSelectedId: value,
-    onOpenChange: setIsOpen,
-    onSave: onChange,
-    onClear: () => onChange([]),
-  });
+  const refetch = () => void query?.refetch();
+  const state = options ? 'ready' : query?.isFetching ? 'loading' : 'failed';
 
+  const open = () => {
+    setIsOpen(true);
+    if (state === 'failed') refetch();
+  };
   return (
     <>
-      <ListItem onPress={() => setIsOpen(true)}>
+      <ListItem onPress={open}>
         <ListItem.Text f={1}>{label}</ListItem.Text>
         {value.length > 0 && <ListItem.HelperText>{value.length}</ListItem.HelperText>}
         <ChevronRight size={20} color={color.neutralGray600} />
       </ListItem>
-      <Sheet
-        modal
-        disableDrag
-        unmountChildrenWhenHidden
-        snapPointsMode={isLong ? 'percent' : 'fit'}
-        open={isOpen}
-        onOpenChange={setIsOpen}
-      >
-        <Sheet.Overlay />
-        <Sheet.Frame>
-          <SheetHeader title={title} subtitle={subtitle} />
-          {children(ticks)}
-          <SheetFooter onSave={save} onClear={clear} saveLabel={LL.common.save()} clearLabel={LL.common.clear()} />
-        </Sheet.Frame>
-      </Sheet>
+      <MultiSelector
+        data={options ?? []}
+        state={state}
+        isRefreshing={query?.isRefetching}
+        onRefresh={query && refetch}
+        isSheetOpen={isOpen}
+        onSheetOpenChange={setIsOpen}
+        sheetHeaderProps={{ title, subtitle }}
+        isShort={!searchPlaceHolder}
+        searchPlaceHolder={searchPlaceHolder}
+        showSelectAll={showSelectAll}
+        listEmptyProps={{
+          height: 0,
+          title: LL.schedule.schedule.noResults(),
+          description: LL.schedule.schedule.noResultDescription(),
+        }}
+        initialSelectedId={value}
+        onSave={onChange}
+        onClear={() => onChange([])}
+      />
     </>
-  );
-}
-
-interface OptionProps {
-  id: string;
-  title: string;
-  description?: string;
-  ticks: Ticks;
-}
-
-export function FilterOption({ id, title, description, ticks }: OptionProps) {
-  const isTicked = ticks.selectedId[id] ?? false;
-  return (
-    <ListItem role="checkbox" aria-checked={isTicked} py="$tw4" onPress={() => ticks.toggleSelectedId(id)}>
-      <CheckMark isChecked={isTicked} />
-      <YStack f={1}>
-        <ListItem.Text>{title}</ListItem.Text>
-        {!!description && <ListItem.Description>{description}</ListItem.Description>}
-      </YStack>
-    </ListItem>
   );
 }

@@ -1,18 +1,18 @@
 import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { useScheduleParams, useSearchParamController } from '@/audits/schedules/schedule-screen-controller';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { useRouter } from '@/services/navigation/use-router';
 import { Button, SearchBar, XStack, YStack } from '@/ui';
 
 /** Milliseconds after the last keystroke. */
 const PAUSE = 500;
 
+/** The route parameter that holds the text, and its setter. */
+type SearchParam = readonly [string, (text: string) => void];
+
 /** The text in the field. The route gets it when typing pauses; a route that was changed elsewhere replaces it. */
-function useSearchText() {
-  const [search, setSearch] = useSearchParamController();
+function useSearchText([search, setSearch]: SearchParam) {
   const [text, setText] = useState(search);
   const [seen, setSeen] = useState(search);
   const [written, setWritten] = useState(search);
@@ -39,27 +39,29 @@ function useSearchText() {
   return [text, setText] as const;
 }
 
-export function ListSearchBar() {
-  const { LL } = useI18nContext();
-  const { push } = useRouter();
-  const { params } = useScheduleParams();
-  const { runWithConnectivityCheck } = useConnectivity();
-  const [text, setText] = useSearchText();
+interface Props {
+  param: SearchParam;
+  placeholder: string;
+  /** Gets the text of the field: what was typed a moment ago isn't in the route yet. */
+  openFilter: (search: string | undefined) => void;
+}
 
-  // What was typed a moment ago isn't in the route yet.
-  const openFilter = () =>
-    push({ pathname: '/schedule/filter-option', query: { ...params, search: text || undefined } });
+/** The search field of a list, beside the button that opens its filter screen. */
+export function ListSearchBar({ param, placeholder, openFilter }: Props) {
+  const { LL } = useI18nContext();
+  const { runWithConnectivityCheck } = useConnectivity();
+  const [text, setText] = useSearchText(param);
   return (
     <XStack ai="center" pr="$tw2">
       <YStack f={1}>
-        <SearchBar search={text} onSearch={setText} placeholder={LL.schedule.schedule.search()} />
+        <SearchBar search={text} onSearch={setText} placeholder={placeholder} />
       </YStack>
       <Button
         variant="ghost"
         ml={-8}
         p="$tw3"
         aria-label={LL.common.filterSort()}
-        onPress={runWithConnectivityCheck(openFilter)}
+        onPress={runWithConnectivityCheck(() => openFilter(text || undefined))}
       >
         <Button.Icon>
           <Settings2 size={20} />

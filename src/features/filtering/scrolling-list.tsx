@@ -1,31 +1,40 @@
 import { type UseQueryResult } from '@tanstack/react-query';
 import { type ComponentProps } from 'react';
 
-import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Button, ListEmptyItem, Spinner, VirtualList, YStack } from '@/ui';
+import { type ListState } from '@/services/query/list-state';
+import { ListEmptyItem, ListFailedItem, Spinner, VirtualList } from '@/ui';
 
 import { useScrollPlace } from './use-scroll-place';
 
-type Props<Item> = Pick<
-  ComponentProps<typeof VirtualList<Item>>,
-  'renderItem' | 'keyExtractor' | 'getItemType' | 'numColumns' | 'extraData'
-> & {
+interface NoticeProps {
   /** Where the items come from. */
   query: UseQueryResult<unknown>;
-  items: Item[];
-  /** Stands above the items and scrolls with them, since a small phone has no room for both. */
-  header: ComponentProps<typeof VirtualList<Item>>['ListHeaderComponent'];
-};
+  /** What `useListState` says of the query. */
+  state: ListState;
+  /** What the person reads when only the server has the items; by default that the phone is offline. */
+  offlineTexts?: { title: string; description: string };
+}
 
-export function ScrollingList<Item>({ query, items, header, ...props }: Props<Item>) {
+type Props<Item> = NoticeProps &
+  Pick<
+    ComponentProps<typeof VirtualList<Item>>,
+    'renderItem' | 'keyExtractor' | 'getItemType' | 'numColumns' | 'extraData'
+  > & {
+    items: Item[];
+    /** Stands above the items and scrolls with them, since a small phone has no room for both. */
+    header: ComponentProps<typeof VirtualList<Item>>['ListHeaderComponent'];
+  };
+
+/** A list that is fetched again when it is pulled down, and keeps its place under other screens. */
+export function ScrollingList<Item>({ query, state, offlineTexts, items, header, ...props }: Props<Item>) {
   return (
     <VirtualList
       {...useScrollPlace<Item>()}
       {...props}
       data={items}
       ListHeaderComponent={header}
-      ListEmptyComponent={<Notice query={query} />}
+      ListEmptyComponent={<Notice query={query} state={state} offlineTexts={offlineTexts} />}
       refreshing={query.isRefetching}
       onRefresh={() => void query.refetch()}
       // A touch on a row while the keyboard is up presses the row.
@@ -35,33 +44,20 @@ export function ScrollingList<Item>({ query, items, header, ...props }: Props<It
 }
 
 /** Says why there are no items. */
-function Notice({ query }: { query: UseQueryResult<unknown> }) {
+function Notice({ query, state, offlineTexts }: NoticeProps) {
   const { LL } = useI18nContext();
-  const { mode } = scheduleListController.useScheduleType();
-  const texts = LL.schedule.schedule;
-  switch (scheduleListController.useListState(query)) {
+  const { youAreOffline, youAreOfflineDescription } = LL.home.home.offline;
+  const { noResults, noResultDescription } = LL.schedule.schedule;
+  switch (state) {
     case 'loading':
       return <Spinner size="large" color="$primary" py="$tw10" />;
     case 'failed':
+      return <ListFailedItem onRetry={() => void query.refetch()} />;
+    case 'offline':
       return (
-        <YStack ai="center" pb="$tw5" role="alert">
-          <ListEmptyItem height={0} title={LL.home.home.newHome.error()} />
-          <Button variant="outlined" onPress={() => void query.refetch()}>
-            {LL.common.retry()}
-          </Button>
-        </YStack>
-      );
-    case 'not-on-phone':
-      return mode === 'daily' ? (
-        <ListEmptyItem height={0} title={texts.notOnPhone()} description={texts.notOnPhoneDescription()} />
-      ) : (
-        <ListEmptyItem
-          height={0}
-          title={LL.home.home.offline.youAreOffline()}
-          description={LL.home.home.offline.youAreOfflineDescription()}
-        />
+        <ListEmptyItem height={0} title={youAreOffline()} description={youAreOfflineDescription()} {...offlineTexts} />
       );
     case 'ready':
-      return <ListEmptyItem height={0} title={texts.noResults()} description={texts.noResultDescription()} />;
+      return <ListEmptyItem height={0} title={noResults()} description={noResultDescription()} />;
   }
 }

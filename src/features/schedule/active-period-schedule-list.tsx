@@ -32,6 +32,7 @@ export function ActivePeriodScheduleList({ header }: { header: ReactElement }) {
     <ScrollingList
       header={header}
       query={query}
+      state={scheduleListController.useListState(query)}
       items={entries}
       getItemType={(entry) => ('section' in entry ? 'day' : 'schedule')}
       keyExtractor={(entry) => ('section' in entry ? entry.section.title : entry.key)}

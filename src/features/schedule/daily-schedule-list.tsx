@@ -21,14 +21,20 @@ export function DailyScheduleList({ header }: { header: ReactElement }) {
   const groups = useGroupsOfDay();
   const startSchedule = useStartSchedule();
   const openGroup = useOpenGroup();
+  const { notOnPhone, notOnPhoneDescription } = LL.schedule.schedule;
+  const listProps = {
+    header,
+    query,
+    state: scheduleListController.useListState(query),
+    offlineTexts: { title: notOnPhone(), description: notOnPhoneDescription() },
+  };
 
   const cards = useMemo(() => getScheduleCards(viewBy, groups ?? {}, LL), [viewBy, groups, LL]);
   // Both are the same component to React, so the header keeps its focus and what is being typed.
   if (cards) {
     return (
       <ScrollingList
-        header={header}
-        query={query}
+        {...listProps}
         items={cards}
         numColumns={2}
         keyExtractor={({ label }, place) => `${label}-${place}`}
@@ -38,8 +44,7 @@ export function DailyScheduleList({ header }: { header: ReactElement }) {
   }
   return (
     <ScrollingList
-      header={header}
-      query={query}
+      {...listProps}
       items={groups?.allSchedules ?? []}
       keyExtractor={scheduleKey}
       renderItem={({ item, index }) => (

@@ -1,7 +1,6 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useSiteParamController, useStatusParamController } from '@/audits/schedules/schedule-screen-controller';
-import { ListSearchBar } from '@/features/filtering/list-search-bar';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
@@ -9,6 +8,7 @@ import { Screen, ScreenHeader, Separator, YStack } from '@/ui';
 
 import { DailyScheduleList } from './daily-schedule-list';
 import { ScheduleCalendar } from './schedule-calendar';
+import { ScheduleSearchBar } from './schedule-search-bar';
 import { ScheduleStartReport } from './start-audit/schedule-start-report';
 import { useGroupsOfDay } from './view-by';
 
@@ -28,7 +28,7 @@ function ListTop() {
   return (
     <YStack gap="$tw2">
       <ScheduleCalendar />
-      <ListSearchBar />
+      <ScheduleSearchBar />
       <Separator />
     </YStack>
   );

@@ -1,7 +1,6 @@
 import { useAtomValue } from 'jotai';
 
 import { ScheduleTabType, useScheduleTabController } from '@/audits/schedules/schedule-screen-controller';
-import { ListSearchBar } from '@/features/filtering/list-search-bar';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { Screen, Separator, YStack } from '@/ui';
 
@@ -10,6 +9,7 @@ import { DailyScheduleList } from './daily-schedule-list';
 import { ListHeader } from './list-header';
 import { ScheduleCalendar } from './schedule-calendar';
 import { ScheduleCompletionRate } from './schedule-completion-rate';
+import { ScheduleSearchBar } from './schedule-search-bar';
 import { ScheduleTabs } from './schedule-tabs';
 import { ScheduleViewBy } from './schedule-view-by';
 import { ScheduleStartReport } from './start-audit/schedule-start-report';
@@ -45,7 +45,7 @@ function ActivePeriodHeader() {
   return (
     <YStack gap="$tw3" pb="$tw2">
       <PeriodAndTabs />
-      <ListSearchBar />
+      <ScheduleSearchBar />
     </YStack>
   );
 }
@@ -55,7 +55,7 @@ function DailyHeader() {
     <YStack gap="$tw2">
       <PeriodAndTabs />
       <ScheduleCalendar />
-      <ListSearchBar />
+      <ScheduleSearchBar />
       <ListHeader />
       <ScheduleViewBy />
       <Separator />

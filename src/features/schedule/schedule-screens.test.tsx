@@ -9,6 +9,7 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails } from '@/domain/schedule-lists';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
+import { siteUsecase } from '@/services/look-ups/sites';
 import { organizationUsecase } from '@/services/organization/organization-settings';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -91,6 +92,7 @@ beforeEach(() => {
   rootStateStore.set(showNotAvailableOfflineAtom, false);
   queryClient.clear();
   getProgress.mockReset().mockResolvedValue(40);
+  jest.spyOn(siteUsecase, 'getAllSite').mockResolvedValue(ok([]));
   getSchedule.mockReset().mockImplementation(async ({ startDate = '', viewBy = 'none' }) => ({
     details: [{ date: startDate, schedules: groupByScheduleDetails(audits, viewBy) }],
   }));

@@ -1,0 +1,47 @@
+import { type PropsWithChildren } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useRouter } from '@/services/navigation/use-router';
+import { Button, Screen, ScreenHeader, ScrollView, Separator, Text, XStack } from '@/ui';
+
+interface Props {
+  onReset: () => void;
+  onApply: () => void;
+}
+
+/** The frame of a screen that filters and sorts a list. Leaving it by its back button applies nothing. */
+export function FilterScreen({ onReset, onApply, children }: PropsWithChildren<Props>) {
+  const { LL } = useI18nContext();
+  const { back } = useRouter();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Screen>
+      <ScreenHeader py="$tw2">
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>{LL.common.filterSort()}</ScreenHeader.Title>
+      </ScreenHeader>
+      <ScrollView f={1}>{children}</ScrollView>
+      <XStack gap="$tw2" px="$tw4" pt="$tw2" pb={bottom + 8}>
+        <Button f={1} variant="outlined" onPress={onReset}>
+          {LL.common.reset()}
+        </Button>
+        <Button f={1} onPress={onApply}>
+          {LL.common.apply()}
+        </Button>
+      </XStack>
+    </Screen>
+  );
+}
+
+export function FilterSection({ title, children }: PropsWithChildren<{ title: string }>) {
+  return (
+    <>
+      <Text bold px="$tw4" pt="$tw5" pb="$tw2">
+        {title}
+      </Text>
+      <Separator />
+      {children}
+    </>
+  );
+}

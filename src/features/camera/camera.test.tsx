@@ -1,11 +1,12 @@
 import { screen, userEvent, waitFor } from '@testing-library/react-native';
 import * as mockReact from 'react';
 
-import { isDefaultCameraResolutionAtom, selectedCameraResolutionAtom } from '@/audits/answering/questionnaire-state';
 import { cameraPermissions } from '@/platform/camera';
 import { type CameraProps } from '@/platform/contracts';
 import { pictures } from '@/platform/pictures';
-import { rootStateStore, RootStoreProvider } from '@/services/stores/root-state-store';
+import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+import { resetPersonalCells } from '@/services/stores/personal-cell';
+import { RootStoreProvider } from '@/services/stores/root-state-store';
 import { renderInKit } from '@/ui/testing';
 
 import { Camera } from './camera';
@@ -13,6 +14,7 @@ import { CameraSheet } from './camera-sheet';
 
 jest.mock('@/services/error-reports/observability-sentry');
 jest.mock('@/services/location/use-location-controller', () => ({ useLocationController: jest.fn() }));
+jest.mock('@/services/organization/organization-settings', () => ({ useUserOrganizationQuery: jest.fn() }));
 jest.mock('expo-video', () => ({
   useVideoPlayer: () => ({ play: jest.fn(), addListener: () => ({ remove: jest.fn() }) }),
   VideoView: 'Video',
@@ -32,6 +34,7 @@ jest.mock('@/platform/camera', () => ({
   },
 }));
 const { get, ask } = jest.mocked(cameraPermissions);
+const organizationQuery = jest.mocked(useUserOrganizationQuery);
 
 const open = (props: Partial<Parameters<typeof Camera>[0]> = {}) => {
   const [onUse, onClose] = [jest.fn(), jest.fn()];
@@ -46,6 +49,8 @@ const open = (props: Partial<Parameters<typeof Camera>[0]> = {}) => {
 beforeEach(() => {
   get.mockResolvedValue({ isGranted: true, canAskAgain: true });
   ask.mockReset();
+  organizationQuery.mockReturnValue({ data: undefined } as ReturnType<typeof useUserOrganizationQuery>);
+  resetPersonalCells();
 });
 
 test.each([
@@ -69,15 +74,23 @@ test('a video that was recorded is handed over, though the gallery refuses it', 
   await waitFor(() => expect(onUse).toHaveBeenCalledWith(expect.objectContaining({ kind: 'video', uri: 'video.mp4' })));
 });
 
-test('the chosen size is kept only where the organisation leaves it to the person', async () => {
-  rootStateStore.set(selectedCameraResolutionAtom, 'low');
-  rootStateStore.set(isDefaultCameraResolutionAtom, true);
+test.each([
+  ['decides the size', { isDefaultCameraResolution: true, cameraResolutionSize: 'low' }, 'Small (640x480)', false],
+  ['proposes a size', { isDefaultCameraResolution: false, cameraResolutionSize: 'medium' }, 'Medium (1280x780)', true],
+  ['leaves it to the person', { isDefaultCameraResolution: false }, 'Large (1920x1080)', true],
+])('where the organisation %s, a choice holds for as long as it should', async (_, organization, next, isAsked) => {
+  organizationQuery.mockReturnValue({ data: organization } as ReturnType<typeof useUserOrganizationQuery>);
   open();
   const user = userEvent.setup();
-  await user.press(await screen.findByText('Small (640x480)'));
+  const button = await screen.findByTestId('camera-resolution-picker');
+  if (!isAsked) await user.press(button);
   await user.press(await screen.findByText('Large (1920x1080)'));
-  expect(await screen.findByText('Large (1920x1080)')).toBeTruthy();
-  expect(rootStateStore.get(selectedCameraResolutionAtom)).toBe('low');
+  expect(button).toHaveTextContent('Large (1920x1080)');
+
+  screen.unmount();
+  open();
+  expect(await screen.findByTestId('camera-resolution-picker')).toHaveTextContent(next);
+  expect(screen.queryByText('Original')).toBeNull();
 });
 
 test('a selfie needs no size, no other side and no flash', async () => {

@@ -1,21 +1,16 @@
-import { useAtom, useAtomValue, useStore } from 'jotai';
+import { useAtom, useStore } from 'jotai';
 import SwitchCamera from 'lucide-react-native/icons/switch-camera';
 import Zap from 'lucide-react-native/icons/zap';
 import ZapOff from 'lucide-react-native/icons/zap-off';
 import { useRef, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import {
-  isDefaultCameraResolutionAtom,
-  selectedCameraResolutionAtom,
-  shouldShowMediaQualitySelectorAtom,
-} from '@/audits/answering/questionnaire-state';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { DeviceCamera, hasFlash } from '@/platform/camera';
 import { type CameraHandle, type CapturedPhoto } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Capture } from '@/services/files/capture-result';
-import { getMediaQuality, MediaQualityMap } from '@/services/files/media-quality';
+import { getMediaQuality, type MediaQuality, MediaQualityMap } from '@/services/files/media-quality';
 import { locationAtom } from '@/services/location/location-state';
 import { useLocationController } from '@/services/location/use-location-controller';
 import { Circle, color, Spinner, useToastController, View, XStack, YStack } from '@/ui';
@@ -24,26 +19,28 @@ import { CameraBackButton, RoundButton, ZoomLabel } from './camera-controls';
 import { CameraResolutionPicker } from './camera-resolution-picker';
 import { ImageAnnotation } from './image-annotation';
 import { PinchSurface, usePinchZoom } from './pinch-zoom';
+import { shouldShowMediaQualitySelectorAtom, useCameraSettings } from './use-camera-settings';
 import { getWatermark } from './watermark';
 
 /** The size of photos: the person's choice, where the organisation leaves it to them. */
 function useQuality() {
-  const isDefault = useAtomValue(isDefaultCameraResolutionAtom);
-  const [selected, setSelected] = useAtom(selectedCameraResolutionAtom);
+  const { isDefault, resolution, setResolution } = useCameraSettings();
   const [shouldAsk, setShouldAsk] = useAtom(shouldShowMediaQualitySelectorAtom);
-  const [quality, setQuality] = useState(() => getMediaQuality(selected));
-  const [isOpen, setIsOpen] = useState(shouldAsk && !isDefault);
+  // While this camera is open it holds, whatever the organisation says.
+  const [chosen, setChosen] = useState<MediaQuality>();
+  const [isOpen, setIsOpen] = useState<boolean>();
+  const quality = chosen ?? getMediaQuality(resolution);
 
   return {
     size: MediaQualityMap[quality ?? 'large'],
     picker: {
       quality,
-      isOpen,
+      isOpen: isOpen ?? (shouldAsk && !isDefault),
       onOpenChange: setIsOpen,
-      onSelect(next: NonNullable<typeof quality>) {
-        setQuality(next);
+      onSelect(next: MediaQuality) {
+        setChosen(next);
         setShouldAsk(false);
-        if (!isDefault) setSelected(next);
+        if (!isDefault) setResolution(next);
       },
     },
   };

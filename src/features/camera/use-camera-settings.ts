@@ -1,8 +1,15 @@
 import { useAtom } from 'jotai';
 import { useEffect } from 'react';
 
-import { isDefaultCameraResolutionAtom, selectedCameraResolutionAtom } from '@/audits/answering/questionnaire-state';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+import { personalCell } from '@/services/stores/personal-cell';
+
+/** "small", "medium", "large", "original", or the organisation's own value. */
+export const selectedCameraResolutionAtom = personalCell('original');
+/** The organisation decides the resolution, not the person. */
+export const isDefaultCameraResolutionAtom = personalCell(true);
+/** The camera asks for the resolution by itself, once for each audit that is opened. */
+export const shouldShowMediaQualitySelectorAtom = personalCell(true);
 
 /** What the organisation says about photos holds again after each use of the camera. */
 export function useCameraSettings() {
@@ -15,4 +22,6 @@ export function useCameraSettings() {
     setDefault(organization.isDefaultCameraResolution ?? isDefault);
     setResolution(organization.cameraResolutionSize ?? resolution);
   }, [organization, isDefault, resolution, setDefault, setResolution]);
+
+  return { isDefault, resolution, setResolution };
 }

@@ -1,7 +1,5 @@
 import { memo } from 'react';
 
-import { useCameraSettings } from '@/features/camera/use-camera-settings';
-
 import { QuestionnaireFooter } from './questionnaire-footer';
 import { QuestionnaireForm } from './questionnaire-form';
 import { QuestionnaireNewVersion } from './questionnaire-new-version';
@@ -27,6 +25,5 @@ export const Questionnaire = memo(function Questionnaire() {
 
 function Life() {
   useAnsweringLife();
-  useCameraSettings();
   return null;
 }

@@ -2,11 +2,11 @@ import { useMutation } from '@tanstack/react-query';
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
-import { shouldShowMediaQualitySelectorAtom } from '@/audits/answering/questionnaire-state';
 import { teamReportQueryKeys } from '@/audits/answering/team-section-progress';
 import { setAttachmentErrors } from '@/audits/attachments/missing-files';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 

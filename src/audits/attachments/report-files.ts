@@ -2,12 +2,19 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { mapFilePaths, withPresentPaths } from '@/audits/reports/report-file-paths';
 import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { type Question } from '@/domain/question';
+import { type FileKind } from '@/services/files/file-kind';
 
 /** The part of a report that holds its files. */
 export type ReportFiles = Partial<Pick<CachedReport, 'questions' | 'signatures' | 'selfieSignatures'>>;
 
 export const questionFileKinds = ['photos', 'videos', 'documents'] as const;
 export type QuestionFileKind = (typeof questionFileKinds)[number];
+
+export const fileKindOf = {
+  photos: 'photo',
+  videos: 'video',
+  documents: 'document',
+} as const satisfies Record<QuestionFileKind, FileKind>;
 
 /** Where a file stands in its report. Positions count from 0. */
 export interface QuestionFile {

@@ -5,13 +5,11 @@ import { extractRelativePath, isLocalFileExist } from '@/services/files/local-fi
 import { type FailedFile, sendFiles } from '@/services/files/send-files';
 import { isStoredPath } from '@/services/files/stored-paths';
 
-import { listReportFiles, type ReportFile, type ReportFiles, type StoredPaths } from './report-files';
+import { fileKindOf, listReportFiles, type ReportFile, type ReportFiles, type StoredPaths } from './report-files';
 
 /** The folders of cloud storage. */
 const folders = {
-  photos: 'photo',
-  videos: 'video',
-  documents: 'document',
+  ...fileKindOf,
   signatures: 'signatures',
   selfieSignatures: 'signatures',
 } as const satisfies Record<ReportFile['kind'], string>;

@@ -19,7 +19,7 @@ interface Props {
   onDocument: () => void;
 }
 
-/** Only what the question has room for is offered. */
+/** Only what there is room for is offered. */
 export function AddButtons({ hasRoomFor, isGalleryAllowed, onCamera, onGallery, onDocument }: Props) {
   const { addPhoto, addVideo, addFile, camera, gallery } = useI18nContext().LL.media;
   return (

@@ -1,47 +1,39 @@
+import { type ComponentProps } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { ListItem, Sheet, YStack } from '@/ui';
 
 import { QuestionAttachmentPreview } from './attachment-preview';
 import { useKindName } from './attachment-thumbnail';
 
-export interface SelectedFile {
-  kind: QuestionFileKind;
-  path: string;
-  isMarked: boolean;
-  /** The person wants another photo, and may choose where it comes from. */
-  isSourceAsked?: boolean;
-}
-
 interface Props {
-  file: SelectedFile;
+  /** Shown above the options. Without one they are about a new photo. */
+  file?: ComponentProps<typeof QuestionAttachmentPreview>;
   isOpen: boolean;
   onClose: () => void;
-  onChange: () => void;
-  onDelete: () => void;
-  onCamera: () => void;
-  onGallery: () => void;
+  /** Only these are offered. */
+  options: Partial<Record<'camera' | 'gallery' | 'change' | 'delete', () => void>>;
 }
 
-/** Shows one file of a question, and what can be done with it. */
-export function AttachmentOptions({ file, isOpen, onClose, ...actions }: Props) {
+function useTitle(file: Props['file']): string {
+  const { LL } = useI18nContext();
+  const kindName = useKindName(file?.kind ?? 'photo');
+  if (!file) return LL.media.newImage();
+  return (file.kind === 'document' && file.path.split('/').at(-1)) || kindName;
+}
+
+/** Shows one file and what can be done with it, or asks where a new photo comes from. */
+export function AttachmentOptions({ file, isOpen, onClose, options }: Props) {
   const { LL } = useI18nContext();
   const { bottom } = useSafeAreaInsets();
-  const kindName = useKindName(file.kind);
-  const title = file.isSourceAsked
-    ? LL.media.newImage()
-    : (file.kind === 'documents' && file.path.split('/').at(-1)) || kindName;
-  const options = file.isSourceAsked
-    ? [
-        { label: LL.media.camera(), onPress: actions.onCamera },
-        { label: LL.media.gallery(), onPress: actions.onGallery },
-      ]
-    : [
-        { label: LL.common.change(), onPress: actions.onChange },
-        { label: LL.common.delete(), onPress: actions.onDelete },
-      ];
+  const title = useTitle(file);
+  const rows = [
+    { label: LL.media.camera(), onPress: options.camera },
+    { label: LL.media.gallery(), onPress: options.gallery },
+    { label: LL.common.change(), onPress: options.change },
+    { label: LL.common.delete(), onPress: options.delete },
+  ].filter(({ onPress }) => onPress);
   return (
     <Sheet
       modal
@@ -57,9 +49,9 @@ export function AttachmentOptions({ file, isOpen, onClose, ...actions }: Props) 
           <Sheet.Title>{title}</Sheet.Title>
           <Sheet.CloseButton />
         </Sheet.Header>
-        {!file.isSourceAsked && <QuestionAttachmentPreview {...file} />}
+        {file && <QuestionAttachmentPreview {...file} />}
         <YStack py="$tw2">
-          {options.map(({ label, onPress }) => (
+          {rows.map(({ label, onPress }) => (
             <ListItem key={label} py="$tw3" onPress={onPress}>
               <ListItem.Text>{label}</ListItem.Text>
             </ListItem>

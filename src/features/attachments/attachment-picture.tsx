@@ -5,15 +5,15 @@ import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { VideoFrame } from '@/platform/video-frame';
 import { useAttachmentAddress } from '@/services/files/attachment-address';
+import { type FileKind } from '@/services/files/file-kind';
 import { color } from '@/ui';
 
-const brokenIcons = { photos: ImageOff, videos: VideoOff, documents: FileX };
+const brokenIcons = { photo: ImageOff, video: VideoOff, document: FileX };
 
 /** Stands for a file that isn't there, in a red border. */
-export function BrokenFile({ kind, iconSize = 30 }: { kind: QuestionFileKind; iconSize?: number }) {
+export function BrokenFile({ kind, iconSize = 30 }: { kind: FileKind; iconSize?: number }) {
   const Icon = brokenIcons[kind];
   return (
     <View style={[StyleSheet.absoluteFill, styles.middle, styles.broken]}>
@@ -23,7 +23,7 @@ export function BrokenFile({ kind, iconSize = 30 }: { kind: QuestionFileKind; ic
 }
 
 interface Props {
-  kind: 'photos' | 'videos';
+  kind: 'photo' | 'video';
   path: string;
   fit?: ImageContentFit;
   iconSize?: number;
@@ -41,12 +41,12 @@ export function AttachmentPicture({ kind, path, fit = 'cover', iconSize }: Props
 
   if (picture.state === 'missing') {
     // Not every device can draw a video that it can play.
-    return kind === 'videos' && load === 'failed' ? null : <BrokenFile kind={kind} iconSize={iconSize} />;
+    return kind === 'video' && load === 'failed' ? null : <BrokenFile kind={kind} iconSize={iconSize} />;
   }
   return (
     <>
       {picture.state === 'ready' &&
-        (kind === 'photos' ? (
+        (kind === 'photo' ? (
           <Image
             // One that comes back through another address is still found on the phone.
             source={{ uri: picture.address, cacheKey: path }}

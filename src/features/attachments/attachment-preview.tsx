@@ -1,5 +1,5 @@
-import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useAttachmentAddress } from '@/services/files/attachment-address';
+import { type FileKind } from '@/services/files/file-kind';
 import { Spinner, useWindowDimensions, View } from '@/ui';
 
 import { AttachmentPicture, BrokenFile } from './attachment-picture';
@@ -8,26 +8,27 @@ import { VideoPlayer } from './video-player';
 const ICON_SIZE = 50;
 
 interface Props {
-  kind: QuestionFileKind;
+  kind: FileKind;
   path: string;
-  isMarked: boolean;
+  /** Known to be gone, so that it isn't loaded. */
+  isMissing: boolean;
 }
 
 /** A photo or video as large as its sheet allows. Documents are only told apart by their names. */
-export function QuestionAttachmentPreview({ kind, path, isMarked }: Props) {
+export function QuestionAttachmentPreview({ kind, path, isMissing }: Props) {
   const { width, height } = useWindowDimensions();
-  const isBroken = isMarked || !path;
-  if (kind === 'documents' && !isBroken) return null;
+  const isBroken = isMissing || !path;
+  if (kind === 'document' && !isBroken) return null;
   // The sheet's buttons need their place on wide screens, too.
   const size = Math.min(width - 30, height * 0.55);
   return (
-    <View als="center" w={size} h={size} br="$tw2" ov="hidden" bg={kind === 'videos' ? 'black' : undefined}>
+    <View als="center" w={size} h={size} br="$tw2" ov="hidden" bg={kind === 'video' ? 'black' : undefined}>
       {isBroken ? (
         <BrokenFile kind={kind} iconSize={ICON_SIZE} />
-      ) : kind === 'videos' ? (
+      ) : kind === 'video' ? (
         <Video path={path} />
       ) : (
-        <AttachmentPicture kind="photos" path={path} fit="contain" iconSize={ICON_SIZE} />
+        <AttachmentPicture kind="photo" path={path} fit="contain" iconSize={ICON_SIZE} />
       )}
     </View>
   );
@@ -36,6 +37,6 @@ export function QuestionAttachmentPreview({ kind, path, isMarked }: Props) {
 function Video({ path }: { path: string }) {
   const video = useAttachmentAddress(path);
   if (video.state === 'ready') return <VideoPlayer uri={video.address} onLoadFailed={video.onLoadFailed} />;
-  if (video.state === 'missing') return <BrokenFile kind="videos" iconSize={ICON_SIZE} />;
+  if (video.state === 'missing') return <BrokenFile kind="video" iconSize={ICON_SIZE} />;
   return <Spinner f={1} color="$shade0" />;
 }

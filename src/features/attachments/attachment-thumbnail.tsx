@@ -4,9 +4,8 @@ import Play from 'lucide-react-native/icons/play';
 import { type PropsWithChildren, type ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { type ArrivingFile } from '@/audits/attachments/arriving-files';
-import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { type FileKind } from '@/services/files/file-kind';
 import { color, routerFonts } from '@/ui';
 
 import { AttachmentPicture, BrokenFile } from './attachment-picture';
@@ -14,26 +13,26 @@ import { AttachmentPicture, BrokenFile } from './attachment-picture';
 /** Small pictures side by side, in as many rows as they need. */
 export const AttachmentThumbnails = ({ children }: PropsWithChildren) => <View style={styles.row}>{children}</View>;
 
-export function useKindName(kind: QuestionFileKind): string {
+export function useKindName(kind: FileKind): string {
   const { media } = useI18nContext().LL;
-  return { photos: media.image, videos: media.video, documents: media.document }[kind]();
+  return { photo: media.image, video: media.video, document: media.document }[kind]();
 }
 
 interface Props {
-  kind: QuestionFileKind;
+  kind: FileKind;
   path: string;
   /** From 0. */
   position: number;
-  /** The last submission didn't find the file, so it isn't loaded. */
-  isMarked: boolean;
+  /** Known to be gone, so that it isn't loaded. */
+  isMissing: boolean;
   onPress: () => void;
 }
 
-export function AttachmentThumbnail({ kind, path, position, isMarked, onPress }: Props) {
+export function AttachmentThumbnail({ kind, path, position, isMissing, onPress }: Props) {
   const name = useKindName(kind);
   const content = (): ReactNode => {
-    if (isMarked || !path) return <BrokenFile kind={kind} iconSize={kind === 'documents' ? 24 : 30} />;
-    if (kind === 'documents') {
+    if (isMissing || !path) return <BrokenFile kind={kind} iconSize={kind === 'document' ? 24 : 30} />;
+    if (kind === 'document') {
       return (
         <View style={styles.document}>
           <FileText color={color.primary} />
@@ -46,7 +45,7 @@ export function AttachmentThumbnail({ kind, path, position, isMarked, onPress }:
     return (
       <>
         <AttachmentPicture key={path} kind={kind} path={path} />
-        {kind === 'videos' && (
+        {kind === 'video' && (
           <View style={styles.play}>
             <Play size={32} color={color.shade0} fill={color.shade0} />
           </View>
@@ -62,9 +61,9 @@ export function AttachmentThumbnail({ kind, path, position, isMarked, onPress }:
 }
 
 /** What was just taken or picked, until it is in its place. */
-export const ArrivingThumbnail = ({ file: { kind, uri } }: { file: ArrivingFile }) => (
+export const ArrivingThumbnail = ({ kind, uri }: { kind: FileKind; uri: string }) => (
   <View aria-busy style={styles.tile}>
-    {kind === 'photos' && <Image source={uri} contentFit="cover" style={[StyleSheet.absoluteFill, styles.faint]} />}
+    {kind === 'photo' && <Image source={uri} contentFit="cover" style={[StyleSheet.absoluteFill, styles.faint]} />}
     <ActivityIndicator color={color.primary600} style={StyleSheet.absoluteFill} />
   </View>
 );

@@ -27,13 +27,16 @@ afterEach(() => queryClient.clear());
 
 const folder = 'report/juniper-corner/site42/photo/rep7';
 
-test('a file on this phone needs no request, also after it was uploaded', async () => {
+test('a file on this phone or with a web address needs no request, also after it was uploaded', async () => {
   await files.write('site42/rep7/a.jpg', '');
   const address = files.uri('site42/rep7/a.jpg');
   for (const path of ['site42/rep7/a.jpg', `${folder}/a.jpg`]) {
     const result = open(path);
     await waitFor(() => expect(result.current).toMatchObject({ state: 'ready', address }));
   }
+  const web = 'https://storage.test/a.jpg?token=1';
+  const onWeb = open(web);
+  await waitFor(() => expect(onWeb.current).toMatchObject({ state: 'ready', address: web }));
   const lost = open('site42/rep7/lost.jpg');
   await waitFor(() => expect(lost.current.state).toBe('missing'));
   expect(getSigned).not.toHaveBeenCalled();

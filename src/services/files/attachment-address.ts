@@ -8,7 +8,9 @@ import { attachmentRepository } from './attachment-repository';
 import { getPathOnPhone, isLocalFileExist } from './local-files';
 import { getLocalPath, isStoredPath } from './stored-paths';
 
-async function findOnPhone(path: string): Promise<string | null> {
+/** One that needs no request: on the phone, or what some records hold, a whole web address. */
+async function findDirectAddress(path: string): Promise<string | null> {
+  if (/^https?:/.test(path)) return path;
   const localPath = getLocalPath(path);
   return (await isLocalFileExist(localPath)) ? files.uri(getPathOnPhone(localPath)) : null;
 }
@@ -42,8 +44,8 @@ const MOST_RENEWALS = 3;
 interface Failures {
   path: string;
   count: number;
-  /** The file on the phone that couldn't be read. */
-  localAddress?: string | null;
+  /** The one that couldn't be read. */
+  directAddress?: string | null;
 }
 
 export type AttachmentAddress = { state: 'loading' | 'missing' } | { state: 'ready'; address: string };
@@ -53,30 +55,30 @@ export type AttachmentAddress = { state: 'loading' | 'missing' } | { state: 'rea
  * Those end: whoever finds that the address doesn't load calls `onLoadFailed`, and gets a new one.
  */
 export function useAttachmentAddress(path: string): AttachmentAddress & { onLoadFailed(): void } {
-  const { data: localAddress, refetch: findAgain } = useQuery({
-    queryKey: ['file-on-phone', path],
-    queryFn: () => findOnPhone(path),
+  const { data: directAddress, refetch: findAgain } = useQuery({
+    queryKey: ['direct-address', path],
+    queryFn: () => findDirectAddress(path),
     networkMode: 'always',
     staleTime: Infinity,
     gcTime: 0,
   });
-  const isSigned = localAddress === null && isStoredPath(path);
+  const isSigned = directAddress === null && isStoredPath(path);
   const { data, isFetching, isError, refetch } = useQuery({ ...signedAddress(path), enabled: isSigned });
   const [failures, setFailures] = useState<Failures>({ path, count: 0 });
-  const { count, localAddress: brokenAddress } = failures.path === path ? failures : { count: 0 };
+  const { count, directAddress: brokenAddress } = failures.path === path ? failures : { count: 0 };
 
   const onLoadFailed = () => {
-    setFailures({ path, count: count + 1, localAddress });
+    setFailures({ path, count: count + 1, directAddress });
     // The file may have moved with its report.
     if (!isSigned) void findAgain();
     else if (count < MOST_RENEWALS) void refetch();
   };
 
-  if (localAddress === undefined) return { state: 'loading', onLoadFailed };
-  if (localAddress) {
-    return localAddress === brokenAddress
+  if (directAddress === undefined) return { state: 'loading', onLoadFailed };
+  if (directAddress) {
+    return directAddress === brokenAddress
       ? { state: 'missing', onLoadFailed }
-      : { state: 'ready', address: localAddress, onLoadFailed };
+      : { state: 'ready', address: directAddress, onLoadFailed };
   }
   if (!isSigned || (isError && !isFetching) || count > MOST_RENEWALS) return { state: 'missing', onLoadFailed };
   // While a new one is on its way the old one goes, so that a view loads again even if both are the same.

@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 
 import { useFieldValue } from '@/audits/answering/use-entry-form';
 import { useIsMissing } from '@/audits/attachments/missing-files';
-import { questionFileKinds } from '@/audits/attachments/report-files';
+import { fileKindOf, type QuestionFileKind, questionFileKinds } from '@/audits/attachments/report-files';
 import { type Question } from '@/domain/question';
 import { AddButtons } from '@/features/attachments/add-buttons';
-import { AttachmentOptions, type SelectedFile } from '@/features/attachments/attachment-options';
+import { AttachmentOptions } from '@/features/attachments/attachment-options';
 import {
   ArrivingThumbnail,
   AttachmentThumbnail,
@@ -43,6 +43,14 @@ function useFiles() {
   };
 }
 
+interface SelectedFile {
+  kind: QuestionFileKind;
+  path: string;
+  isMissing: boolean;
+  /** The person wants another photo, and may choose where it comes from. */
+  isSourceAsked?: boolean;
+}
+
 function Attachments({ filePath }: Props) {
   const { path, question } = useQuestion();
   const form = useReportForm();
@@ -58,8 +66,9 @@ function Attachments({ filePath }: Props) {
 
   const { photoLimit = 0, videoLimit = 0, documentLimit = 0 } = question;
 
-  const change = ({ kind, path: replaced }: SelectedFile) => {
-    if (kind === 'photos' && isGalleryAllowed) return setSelected({ ...selected!, isSourceAsked: true });
+  const change = (file: SelectedFile) => {
+    const { kind, path: replaced } = file;
+    if (kind === 'photos' && isGalleryAllowed) return setSelected({ ...file, isSourceAsked: true });
     close();
     if (kind === 'documents') void pickDocument(replaced);
     else setCamera({ mode: kind === 'photos' ? 'photo' : 'video', replaced });
@@ -71,16 +80,17 @@ function Attachments({ filePath }: Props) {
         {questionFileKinds.flatMap((kind) => [
           ...files[kind].map((file, position) => {
             const replacing = arriving.find((one) => one.kind === kind && one.replaced === file);
-            const isMarked = isMissing(file);
             return replacing ? (
-              <ArrivingThumbnail key={`${kind}/${position}`} file={replacing} />
+              <ArrivingThumbnail key={`${kind}/${position}`} kind={fileKindOf[kind]} uri={replacing.uri} />
             ) : (
               <AttachmentThumbnail
                 key={`${kind}/${position}`}
-                {...{ kind, position, isMarked }}
+                kind={fileKindOf[kind]}
                 path={file}
+                position={position}
+                isMissing={isMissing(file)}
                 onPress={() => {
-                  setSelected({ kind, path: file, isMarked });
+                  setSelected({ kind, path: file, isMissing: isMissing(file) });
                   setIsSheetOpen(true);
                 }}
               />
@@ -88,7 +98,7 @@ function Attachments({ filePath }: Props) {
           }),
           ...arriving
             .filter((file) => file.kind === kind && !file.replaced)
-            .map((file) => <ArrivingThumbnail key={file.uri} file={file} />),
+            .map((file) => <ArrivingThumbnail key={file.uri} kind={fileKindOf[kind]} uri={file.uri} />),
         ])}
       </AttachmentThumbnails>
       <AddButtons
@@ -104,22 +114,29 @@ function Attachments({ filePath }: Props) {
       />
       {selected && (
         <AttachmentOptions
-          file={selected}
+          file={selected.isSourceAsked ? undefined : { ...selected, kind: fileKindOf[selected.kind] }}
           isOpen={isSheetOpen}
           onClose={close}
-          onChange={() => change(selected)}
-          onDelete={() => {
-            close();
-            deleteFile(selected.kind, selected.path);
-          }}
-          onCamera={() => {
-            close();
-            setCamera({ mode: 'photo', replaced: selected.path });
-          }}
-          onGallery={() => {
-            close();
-            void pickPhotos(photoLimit, selected.path);
-          }}
+          options={
+            selected.isSourceAsked
+              ? {
+                  camera: () => {
+                    close();
+                    setCamera({ mode: 'photo', replaced: selected.path });
+                  },
+                  gallery: () => {
+                    close();
+                    void pickPhotos(photoLimit, selected.path);
+                  },
+                }
+              : {
+                  change: () => change(selected),
+                  delete: () => {
+                    close();
+                    deleteFile(selected.kind, selected.path);
+                  },
+                }
+          }
         />
       )}
       {camera && (

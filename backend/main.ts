@@ -29,7 +29,7 @@ function readOptions(): ServerOptions {
 async function main() {
   const options = readOptions();
   const server = await startServer(options);
-  // One mistake in a handler must not end a test run or a day's work; the data file is only ever replaced as a whole.
+  // One mistake in a handler must not end a test run or a day's work; the data file holds only whole changes.
   process.on('uncaughtException', (error) => logFailure('Work outside a request', error));
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.once(signal, () => void server.close().finally(() => process.exit()));

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import { mkdirSync, readFileSync } from 'node:fs';
-import { rename, writeFile } from 'node:fs/promises';
+import { constants, mkdirSync, readFileSync } from 'node:fs';
+import { appendFile, rename, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 
 import { type Sampling } from '#data/sampling';
@@ -29,54 +29,62 @@ type Tables = Record<string, Table<unknown>>;
 type RowsOf<T> = T extends Table<infer Row> ? Rows<Row> : never;
 export type Data<T extends Tables> = { readonly [Name in keyof T]: RowsOf<T[Name]> };
 
+type RowChange = { put: unknown } | { remove: string };
+
 /**
  * The rows of one table, in the order in which they came. Rows are frozen: a change is a `put` of a new row, so
  * nothing can change in memory without reaching the file.
  */
 export class Rows<Row> {
-  private readonly rows = new Map<string, { row: Row; text: string }>();
+  private readonly rows = new Map<string, Row>();
 
   constructor(
     private readonly id: (row: Row) => string,
-    private readonly onChange: () => void,
+    private readonly onChange: (change: RowChange | 'all') => void,
   ) {}
 
   all(): Row[] {
-    return Array.from(this.rows.values(), ({ row }) => row);
+    return [...this.rows.values()];
   }
 
   get(id: string): Row | undefined {
-    return this.rows.get(id)?.row;
+    return this.rows.get(id);
   }
 
   /** Adds the row, or replaces the one with its id. It is kept as it will be after a restart. */
   put(row: Row): void {
-    const text = JSON.stringify(row);
-    this.rows.set(this.id(row), { row: deepFreeze(JSON.parse(text) as Row), text });
-    this.onChange();
+    const kept = deepFreeze(JSON.parse(JSON.stringify(row)) as Row);
+    this.rows.set(this.id(kept), kept);
+    this.onChange({ put: kept });
   }
 
   remove(id: string): void {
-    if (this.rows.delete(id)) this.onChange();
+    if (this.rows.delete(id)) this.onChange({ remove: id });
   }
 
   replaceAll(rows: Row[]): void {
     this.rows.clear();
-    this.onChange();
+    this.onChange('all');
     rows.forEach((row) => this.put(row));
-  }
-
-  toText(): string {
-    return `[${Array.from(this.rows.values(), ({ text }) => text).join(',\n')}]`;
   }
 }
 
-/** All data in memory, and in one file that is replaced as a whole. */
+type Change = RowChange & { table: string };
+
+/** After so many characters of changes the file is written anew, or a long day would fill the disk. */
+const maxAppended = 100_000_000;
+
+/**
+ * All data in memory, and in one file. The file begins with everything as it was at some moment; after that comes a line
+ * for each save, with what had changed.
+ */
 export class Store<T extends Tables> {
   readonly data: Data<T>;
   private currentSettings: StoreSettings;
-  private unwritten = false;
+  /** What the file lacks. After "all" it is written anew. */
+  private unwritten: Change[] | 'all' = 'all';
   private writing: Promise<void> | undefined;
+  private appended = 0;
 
   /** Reads the file if there is one and `fresh` is off; what it lacks is filled with sample data. */
   constructor(
@@ -92,13 +100,19 @@ export class Store<T extends Tables> {
       tokenSeconds: 3600,
       ...stored?.settings,
     };
-    const changed = () => {
-      this.unwritten = true;
-    };
-    const entries = Object.entries(tables).map(([name, { id }]) => [name, new Rows(id, changed)]);
+    const entries = Object.entries(tables).map(([name, { id }]) => [
+      name,
+      new Rows(id, (change) => this.note(change === 'all' ? change : { table: name, ...change })),
+    ]);
     this.data = Object.fromEntries(entries) as Data<T>;
     for (const [name, { sample }] of Object.entries(tables)) {
       this.rows(name).replaceAll(stored?.tables[name] ?? sample(sampling(this.settings.clockOffsetMs)));
+    }
+    for (const change of stored?.changes ?? []) {
+      // The file may know a table that is no more.
+      if (!(change.table in tables)) continue;
+      if ('put' in change) this.rows(change.table).put(change.put);
+      else this.rows(change.table).remove(change.remove);
     }
     mkdirSync(dirname(file), { recursive: true });
   }
@@ -109,7 +123,7 @@ export class Store<T extends Tables> {
 
   changeSettings(change: Partial<Omit<StoreSettings, 'tokenSecret'>>): void {
     this.currentSettings = { ...this.currentSettings, ...change };
-    this.unwritten = true;
+    this.note('all');
   }
 
   reset(settings: Omit<StoreSettings, 'tokenSecret'>, sampling: Sampling): void {
@@ -130,7 +144,7 @@ export class Store<T extends Tables> {
    * before its reply, so a reply that says "stored" holds through a crash. Web socket handlers call it themselves.
    */
   async save(): Promise<void> {
-    while (this.unwritten || this.writing) {
+    while (this.unwritten === 'all' || this.unwritten.length || this.writing) {
       this.writing ??= this.write().finally(() => {
         this.writing = undefined;
       });
@@ -138,18 +152,42 @@ export class Store<T extends Tables> {
     }
   }
 
+  private note(change: Change | 'all'): void {
+    if (change === 'all') this.unwritten = change;
+    else if (this.unwritten !== 'all') this.unwritten.push(change);
+  }
+
   private async write(): Promise<void> {
-    const tables = Object.keys(this.tables).map((name) => `${JSON.stringify(name)}:${this.rows(name).toText()}`);
+    const { unwritten } = this;
+    this.unwritten = [];
+    try {
+      if (unwritten === 'all') await this.replaceFile();
+      else await this.append(unwritten);
+    } catch (error) {
+      this.unwritten = 'all';
+      // Half a line may stand in the file now, or the file is gone: `save` goes on with a new one.
+      if (unwritten === 'all') throw error;
+    }
+  }
+
+  private async append(changes: Change[]): Promise<void> {
+    const line = `${JSON.stringify(changes)}\n`;
+    // Without the usual flag that makes a missing file: its beginning would be missing, too.
+    await appendFile(this.file, line, { flag: constants.O_WRONLY | constants.O_APPEND });
+    this.appended += line.length;
+    if (this.appended > maxAppended) this.unwritten = 'all';
+  }
+
+  private async replaceFile(): Promise<void> {
+    const tables = Object.keys(this.tables).map((name) => {
+      const rows = this.rows(name).all();
+      return `${JSON.stringify(name)}:[${rows.map((row) => JSON.stringify(row)).join(',\n')}]`;
+    });
     const text = `{"settings":${JSON.stringify(this.settings)},\n"tables":{${tables.join(',\n')}}}\n`;
     const temporary = `${this.file}.${process.pid}.tmp`;
-    this.unwritten = false;
-    try {
-      await writeFile(temporary, text, { mode: 0o600 });
-      await rename(temporary, this.file);
-    } catch (error) {
-      this.unwritten = true;
-      throw error;
-    }
+    await writeFile(temporary, text, { mode: 0o600 });
+    await rename(temporary, this.file);
+    this.appended = 0;
   }
 
   private rows(name: string): Rows<unknown> {
@@ -160,6 +198,8 @@ export class Store<T extends Tables> {
 interface Stored {
   settings: StoreSettings;
   tables: Record<string, unknown[] | undefined>;
+  /** What came after that, from the first to the last. */
+  changes: Change[];
 }
 
 function readStored(file: string): Stored | undefined {
@@ -170,9 +210,13 @@ function readStored(file: string): Stored | undefined {
     if ((error as NodeJS.ErrnoException).code === 'ENOENT') return undefined;
     throw error;
   }
+  // Only the line of a save begins with a bracket.
+  const [beginning = '', ...saves] = text.split(/\n(?=\[)/);
+  // The process ended while it wrote the last one, so nobody was told that this is saved.
+  if (!text.endsWith('\n')) saves.pop();
   try {
-    const stored = JSON.parse(text) as Stored;
-    if (stored.settings && stored.tables) return stored;
+    const { settings, tables } = JSON.parse(beginning) as Stored;
+    if (settings && tables) return { settings, tables, changes: saves.flatMap((save) => JSON.parse(save) as Change[]) };
   } catch {
     // Told below, together with a file that holds something else.
   }

@@ -19,7 +19,7 @@ export class EntryKeeper<Entries extends object> {
   /** As the phone has them. Each change makes another object of what it changes, up to these. */
   private kept: Entries;
   private lastWrite = Promise.resolve();
-  private readonly stops: (() => void)[];
+  private stops: (() => void)[] = [];
 
   /** `write` is given what has changed. */
   constructor(
@@ -27,9 +27,14 @@ export class EntryKeeper<Entries extends object> {
     private readonly write: (entered: Partial<Entries>) => Promise<void>,
   ) {
     this.kept = form.getValues();
+  }
+
+  /** From now on each change is on the phone half a second later, or when the app goes to the background. */
+  start(): void {
+    this.stop();
     this.stops = [
-      form.follow([], () => this.keepSoon()),
-      // The system may end an app in the background at any time.
+      this.form.follow([], () => this.keepSoon()),
+      // The system may end an app there at any time.
       onAppActiveChange((isActive) => void (isActive || this.keep())),
     ];
   }
@@ -64,9 +69,9 @@ export class EntryKeeper<Entries extends object> {
     this.form.replaceValues(merged);
   }
 
-  /** The form goes on, but nothing in it is kept any more. */
   stop(): void {
     clearTimeout(this.timer);
+    this.timer = undefined;
     this.stops.forEach((stop) => stop());
   }
 

@@ -129,6 +129,18 @@ test('it stays on the screen when it leaves the phone, and the next audit of the
   expect(openReport(one)!.form.getValues().questions).toEqual(blank);
 });
 
+test('a screen that is drawn with it while the last one lets go still keeps what is entered there', async () => {
+  const { report } = open();
+  letGo();
+  await jest.advanceTimersByTimeAsync(0);
+  await write({ isPendingUpload: true });
+  letGo = report.hold();
+  expect([openReport(one), report.form.getValues().isPendingUpload]).toEqual([report, true]);
+  report.form.setValue(['questions', 0, 'comment'], 'typed');
+  await jest.advanceTimersByTimeAsync(500);
+  expect(onPhone().questions[0]!.comment).toBe('typed');
+});
+
 test('a sign-out ends it, with everything on the phone', async () => {
   const { report, answer } = open();
   answer(0);

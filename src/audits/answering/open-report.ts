@@ -121,8 +121,8 @@ export class OpenReport {
 
   /** For as long as somebody works on it. Gives the operation that lets go. */
   hold = (): (() => void) => {
+    if (this.holders === 0) this.begin();
     this.holders += 1;
-    if (this.holders === 1) this.keepCounts();
     return () => {
       this.holders -= 1;
       void this.keep().then(() => {
@@ -131,11 +131,24 @@ export class OpenReport {
     };
   };
 
+  /** Holds the report while somebody's work on it runs, who may leave its screens meanwhile. */
+  during = async <Result>(work: () => Promise<Result>): Promise<Result> => {
+    const letGo = this.hold();
+    try {
+      return await work();
+    } finally {
+      letGo();
+    }
+  };
+
   reachBy = (way: WayToServer): void => void (this.way = way);
 
   /** At once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
   keep = (): Promise<void> => this.keeper.keep();
   store = (): Promise<void> => this.keeper.store();
+
+  /** Not when it was submitted, or thrown away. */
+  isOnPhone = (): boolean => reportService.hasCache(this.key);
 
   /** As the phone has it. Nothing when it was submitted, or thrown away. */
   getStored = (): CachedReport | undefined => reportService.getCache(this.key);
@@ -173,14 +186,7 @@ export class OpenReport {
   sendPending = (): void => this.sender.sendPending();
 
   /** Sends the answers as they are when the earlier saves have ended. False when nothing can be sent. */
-  send = async (): Promise<boolean> => {
-    const letGo = this.hold();
-    try {
-      return await this.sender.send();
-    } finally {
-      letGo();
-    }
-  };
+  send = (): Promise<boolean> => this.during(() => this.sender.send());
 
   /** The id by which the server knows the report, which may get its place there only now. */
   getServerID = async (): Promise<string> => {
@@ -192,16 +198,15 @@ export class OpenReport {
   isSendable = (): boolean => {
     const isOffline = connectivityStateRepository.getEnabledOfflineMode();
     const isSignedOut = authStateRepository.getStatus() === 'unauthenticated';
-    return !isOffline && !isSignedOut && this.getStored() !== undefined;
+    return !isOffline && !isSignedOut && this.isOnPhone();
   };
 
-  /** What was entered is kept, and nothing after that. */
-  end = (): void => {
+  end(): void {
     void this.keep();
     this.keeper.stop();
     this.sender.stop();
     openReports.delete(this);
-  };
+  }
 
   /** The store has another copy of the report at its key, or has none there any more. */
   followStore(read: () => CachedReport | undefined): void {
@@ -210,14 +215,24 @@ export class OpenReport {
     if (!report) {
       const key = presentKeyOf(this.ref);
       report = reportService.getCache(key);
-      // It stays on the screen when it leaves the phone.
-      if (!report) return;
-      this.key = key;
+      if (report) this.key = key;
       rootStateStore.set(this.idAtom, this.id);
     }
+    // It stays on the screen when it leaves the phone.
+    if (!report?.questions?.length) return;
     const { questions } = this.form.getValues();
     this.keeper.takeOver(report);
     if (this.form.getValues().questions !== questions) this.count();
+  }
+
+  private begin(): void {
+    // A screen may be drawn with it before the last one lets go, and hold it only after that.
+    if (!openReports.has(this)) {
+      openReports.add(this);
+      this.followStore(this.getStored);
+    }
+    this.keeper.start();
+    this.keepCounts();
   }
 
   private count(): QuestionnaireProgressRecord {
@@ -236,7 +251,7 @@ export class OpenReport {
     const counted = countedFields(rootStateStore.get(this.progressAtom));
     const known = this.form.getValues();
     const names = Object.keys(counted) as (keyof typeof counted)[];
-    if (names.every((name) => isSame(counted[name], known[name])) || !this.getStored()) return;
+    if (names.every((name) => isSame(counted[name], known[name])) || !this.isOnPhone()) return;
     this.change(counted).catch((error: unknown) => observabilitySentry.logError(error));
   }
 
@@ -278,13 +293,14 @@ rootStateStore.sub(authState.status, () => {
  */
 export function openReport(ref: ReportRef): OpenReport | undefined {
   const key = presentKeyOf(ref);
-  const report = reportService.getCache(key);
   // One that has left the phone is still on a screen.
-  const isWanted = report
+  const isWanted = reportService.hasCache(key)
     ? ({ cacheKey }: OpenReport) => cacheKey === reportService.getCacheKey(key)
     : ({ name }: OpenReport) => name === reportService.getCacheKey(keyOf(ref));
   const known = [...openReports].find(isWanted);
-  if (known || !report?.questions?.length) return known;
+  if (known) return known;
+  const report = reportService.getCache(key);
+  if (!report?.questions?.length) return undefined;
   const opened = new OpenReport(ref, report);
   openReports.add(opened);
   return opened;

@@ -51,6 +51,9 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     return Object.fromEntries(entries.filter((entry): entry is [string, CachedReport] => entry[1] !== undefined));
   }
 
+  /** Without reading it. */
+  hasQuestionnaireCache = (key: string): boolean => this.work.has(key);
+
   getQuestionnaireCache(key: string): CachedReport | undefined {
     return this.work.read(key);
   }

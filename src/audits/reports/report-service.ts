@@ -46,6 +46,10 @@ export class ReportService {
     return this.reports.getQuestionnaireCache(this.getCacheKey(key));
   }
 
+  hasCache(key: ReportKey): boolean {
+    return this.reports.hasQuestionnaireCache(this.getCacheKey(key));
+  }
+
   setCache({ value, ...key }: ReportKey & { value: CachedReport }): Promise<void> {
     return this.reports.setQuestionnaireCache(this.getCacheKey(key), value);
   }

@@ -123,10 +123,10 @@ async function postReport(
  * Brings a report and its files to the server. Any step may be repeated: the phone keeps everything until the end, and the
  * server takes what comes after the submission as a correction.
  */
-export async function submitReport(
-  ground: SubmissionGround,
-  { checksFiles }: { checksFiles: boolean },
-): Promise<SubmissionResult> {
+export const submitReport = (ground: SubmissionGround, { checksFiles }: { checksFiles: boolean }) =>
+  ground.report.during(() => submit(ground, checksFiles));
+
+async function submit(ground: SubmissionGround, checksFiles: boolean): Promise<SubmissionResult> {
   // The time of the press counts, however long the files take.
   const pressedAt = dayjs();
   // What was typed before it counts as that.
@@ -190,17 +190,19 @@ async function sendReport(
 }
 
 /** Goes on without the files that failed, because the person wants it so. */
-export async function submitRest(ground: SubmissionGround, rest: SentReport): Promise<SubmissionResult> {
-  const pressedAt = dayjs();
-  const result = await postReport(ground.report, rest, pressedAt);
-  return result.state === 'changed' ? sendInRounds(ground, false, pressedAt) : result;
-}
+export const submitRest = (ground: SubmissionGround, rest: SentReport): Promise<SubmissionResult> =>
+  ground.report.during(async () => {
+    const pressedAt = dayjs();
+    const result = await postReport(ground.report, rest, pressedAt);
+    return result.state === 'changed' ? sendInRounds(ground, false, pressedAt) : result;
+  });
 
 /** Saves a checked-out report with its questions' files on the server, without submitting it. */
-export async function syncReport(ground: SubmissionGround): Promise<{ hasAllFiles: boolean }> {
-  const { siteID, firebaseReportID, report } = await takeReport(ground);
-  const { failed } = await ground.report.upload({ questions: report.questions }, ground.uploadFiles);
-  const getPayload = () => ({ questions: ground.report.form.getValues().questions, isPendingUpload: true });
-  await updateReport({ siteID, firebaseReportID, getPayload });
-  return { hasAllFiles: failed.length === 0 };
-}
+export const syncReport = (ground: SubmissionGround): Promise<{ hasAllFiles: boolean }> =>
+  ground.report.during(async () => {
+    const { siteID, firebaseReportID, report } = await takeReport(ground);
+    const { failed } = await ground.report.upload({ questions: report.questions }, ground.uploadFiles);
+    const getPayload = () => ({ questions: ground.report.form.getValues().questions, isPendingUpload: true });
+    await updateReport({ siteID, firebaseReportID, getPayload });
+    return { hasAllFiles: failed.length === 0 };
+  });

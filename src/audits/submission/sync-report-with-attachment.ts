@@ -117,8 +117,7 @@ export class SyncReportWithAttachmentUseCase {
     const openedReport = openReport(refOf(key));
     if (!report?.questions?.length || !openedReport) return undefined;
     const siteID = report.site ?? report.schedule?.siteID ?? '';
-    const letGo = openedReport.hold();
-    try {
+    return openedReport.during(async () => {
       if (!(await isExpectedByServer(key, siteID, report))) return undefined;
       const { organizationID } = this.options.user;
       const usecase = new UploadReportAttachmentsUsecase({ organizationID, onProgress });
@@ -131,8 +130,6 @@ export class SyncReportWithAttachmentUseCase {
       });
       if (sent && failed.some(({ isGone }) => !isGone)) throw new Error('Files of a report failed to upload');
       return sent;
-    } finally {
-      letGo();
-    }
+    });
   }
 }

@@ -20,18 +20,19 @@ export function useSyncQuestionnaire() {
   const sync = useMutation({
     networkMode: 'always',
     meta: { errorMessage: LL.errors.syncFailed() },
-    mutationFn: async () => {
-      // The network may have gone since the button was drawn.
-      if (!report.isSendable()) throw new Error(LL.errors.syncAvailableOnline());
-      // In cloud storage the files lie under the server's id of the report.
-      await report.getServerID();
-      const getQuestions = () => report.form.getValues().questions;
-      const { failed } = await report.upload({ questions: getQuestions() }, uploadAttachments);
-      const questions = getQuestions();
-      if (!(await report.send())) throw new Error(LL.errors.syncAvailableOnline());
-      if (failed.length > 0) throw new Error(LL.errors.filesNotUploaded());
-      return questions;
-    },
+    mutationFn: () =>
+      report.during(async () => {
+        // The network may have gone since the button was drawn.
+        if (!report.isSendable()) throw new Error(LL.errors.syncAvailableOnline());
+        // In cloud storage the files lie under the server's id of the report.
+        await report.getServerID();
+        const getQuestions = () => report.form.getValues().questions;
+        const { failed } = await report.upload({ questions: getQuestions() }, uploadAttachments);
+        const questions = getQuestions();
+        if (!(await report.send())) throw new Error(LL.errors.syncAvailableOnline());
+        if (failed.length > 0) throw new Error(LL.errors.filesNotUploaded());
+        return questions;
+      }),
     onSuccess: () => {
       const { title, description } = LL.questionnaire.syncSuccess;
       toast.show(title(), { message: description(), nativeToastOptions: { preset: 'done', haptic: 'success' } });

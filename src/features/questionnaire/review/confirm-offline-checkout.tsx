@@ -25,11 +25,12 @@ export function ConfirmOfflineCheckout() {
   const checkOut = useMutation({
     networkMode: 'always',
     meta: { skipGlobalError: true },
-    mutationFn: async () => {
-      // Only then is it saved.
-      await report.settled();
-      await reportOfflineUseCase.checkOutOfflineReport({ reportId: report.id });
-    },
+    mutationFn: () =>
+      report.during(async () => {
+        // Only then is it saved.
+        await report.settled();
+        await reportOfflineUseCase.checkOutOfflineReport({ reportId: report.id });
+      }),
     onError: (error) => {
       observabilitySentry.logError(error, { firebaseReportID: report.id });
       showFailure(getFailureText(error, texts, texts.notSavedLocally()));

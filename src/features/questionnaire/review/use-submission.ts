@@ -71,7 +71,7 @@ export function useSubmission() {
     mutate(way);
   };
   const submit = (way: 'checked' | 'unchecked' = 'checked') => {
-    if (!ground.report.getStored()) showFailure(texts.reportNotLoaded());
+    if (!ground.report.isOnPhone()) showFailure(texts.reportNotLoaded());
     else if (isComplete()) start(way);
   };
   return {

@@ -99,6 +99,8 @@ test('an audit from its check-in to its submission, each request sent twice', as
   const [first, ...others] = submission.questions;
   const corrected = [{ ...first, comment: 'Corrected' }, ...others];
   await repeat({ questions: corrected, submittedAt: '2026-03-04T11:50:00+07:00' });
+  // An earlier correction, which a slow line held back.
+  await repeat({ questions: answerAll(questions, 'Overtaken'), submittedAt: '2026-03-04T11:48:00+07:00' });
 
   expect(await stateOf('mails')).toEqual([
     expect.objectContaining({ to: 'a@demo.test', subject: expect.stringMatching(/ at Café Sudirman, 04 Mar 2026$/) }),

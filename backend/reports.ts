@@ -163,8 +163,9 @@ export function submitReport(
   if (report.status === 'complete') {
     const { emailTargets, ...corrected } = entered;
     // An older one may have been overtaken.
-    const isLater = dayjs(submittedAt).isAfter(report.datetimeSubmitted);
-    return getPayoff(backend, isLater ? save(backend, withEntries(report, corrected)) : report);
+    const isLater = dayjs(submittedAt).isAfter(report.correctedAt ?? report.datetimeSubmitted);
+    const kept = isLater ? save(backend, { ...withEntries(report, corrected), correctedAt: submittedAt }) : report;
+    return getPayoff(backend, kept);
   }
   judgeCheckOut(backend, report, checkOutAt);
 

@@ -41,6 +41,8 @@ export interface AuditReport extends Report {
   deviceTimeIn: string;
   /** Of a team's audit. */
   sections?: ReportSection[];
+  /** The time of the last submission that corrected an earlier one. */
+  correctedAt?: string;
 }
 
 /** 24 characters with one "_". The later the report, the later its id comes in the alphabet. */

@@ -41,7 +41,6 @@ export class Backend {
     this.tokens = new Tokens(this.store.settings.tokenSecret, () => this.now());
     this.push = new PushConnections(this.data.sessions);
     this.files = new Files(`${dataFile}.files`);
-    if (fresh) this.files.clear();
     this.followDemoPassword(demoPassword);
   }
 

@@ -86,6 +86,14 @@ test('what was answered is there after a crash; --fresh forgets it', async () =>
   expect((await readState((await start({ dataFile, fresh: true })).url)).errorEvents).toEqual([]);
 });
 
+test('a start that finds its port taken leaves the files of the one that runs', async () => {
+  const dataFile = join(folder, 'running.json');
+  const { url, backend } = await start({ dataFile });
+  await backend.files.write('photo', Buffer.from('kept'));
+  await expect(start({ dataFile, fresh: true, port: Number(new URL(url).port) })).rejects.toThrow('EADDRINUSE');
+  expect(await backend.files.size('photo')).toBe(4);
+});
+
 test('a data file that cannot be read is told and left alone', async () => {
   const dataFile = join(folder, 'broken.json');
   writeFileSync(dataFile, '{"settings":');

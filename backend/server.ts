@@ -31,6 +31,8 @@ export async function startServer({ port, webDir, ...options }: ServerOptions): 
   }) as Server;
   server.listen(port, '127.0.0.1');
   await once(server, 'listening');
+  // Not before: while the port is taken, the files may be in use.
+  if (options.fresh) backend.files.clear();
   backend.faults.closeIdleConnections = () => server.closeIdleConnections();
   backend.address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
   await backend.store.save();

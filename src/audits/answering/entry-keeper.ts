@@ -77,7 +77,8 @@ export class EntryKeeper<Entries extends object> {
 
   /** Several changes in a row cost one write, and who never pauses loses no more than those of one wait. */
   private keepSoon(): void {
-    if (!this.hasKeptAll()) this.timer ??= setTimeout(() => void this.keep(), WAIT_MS);
+    if (this.timer !== undefined || this.hasKeptAll()) return;
+    this.timer = setTimeout(() => void this.keep(), WAIT_MS);
   }
 
   private getEntered(): Partial<Entries> {

@@ -8,7 +8,8 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 
-import { openReport, type ReportRef } from './open-report';
+import { openReport } from './open-report';
+import { type ReportRef } from './report-ref';
 import { teamReportQueryKeys } from './team-section-progress';
 
 jest.mock('@/platform/secure-store');

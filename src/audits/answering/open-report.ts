@@ -7,24 +7,19 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
-import { type Question } from '@/domain/question';
-import { getQuestionnaireProgress, type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
+import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { authState, authStateRepository } from '@/services/session/auth-state';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { AnswerSender } from './answer-sender';
+import { countAnswers, countedFields } from './counted-answers';
 import { EntryForm } from './entry-form';
 import { EntryKeeper } from './entry-keeper';
+import { keyOf, presentKeyOf, type ReportRef } from './report-ref';
 import { updateReport } from './report-update';
 import { showSectionProgress } from './team-section-progress';
-
-/** A report, by the id with which it was opened. It may get another one meanwhile. */
-export type ReportRef =
-  | { kind: 'single'; reportID: string }
-  /** Of a team's report, with its place from 0. On the phone it is a report of its own. */
-  | { kind: 'section'; teamReportID: string; index: number };
 
 /** A screen says it: a check-in needs the phone's position and the organisation's rules. */
 export interface WayToServer {
@@ -32,37 +27,6 @@ export interface WayToServer {
   /** Gives a report that was begun without a network its place on the server. */
   ensureServerID(reportID: string): Promise<string>;
 }
-
-/** From an address, or from a key of the phone's store. */
-export function refOf({ firebaseReportID, auditType, sectionIndex }: ReportKey): ReportRef {
-  if (auditType !== 'team') return { kind: 'single', reportID: firebaseReportID };
-  if (sectionIndex === undefined) throw new Error('Section index is required for team audit');
-  return { kind: 'section', teamReportID: firebaseReportID, index: sectionIndex };
-}
-
-const keyOf = (ref: ReportRef): ReportKey =>
-  ref.kind === 'single'
-    ? { firebaseReportID: ref.reportID }
-    : { firebaseReportID: ref.teamReportID, auditType: 'team', sectionIndex: ref.index };
-
-function presentKeyOf(ref: ReportRef): ReportKey {
-  const key = keyOf(ref);
-  return { ...key, firebaseReportID: reportService.getPresentID(key.firebaseReportID) };
-}
-
-const countAnswers = (questions: Question[]): QuestionnaireProgressRecord => ({
-  ...getQuestionnaireProgress(questions),
-  total: questions.length,
-});
-
-/** What the phone keeps of the count. */
-const countedFields = ({ progress, progressDetail, count, flagCount, flagColors }: QuestionnaireProgressRecord) =>
-  ({
-    questionnaireProgress: progress,
-    questionnaireProgressDetail: progressDetail,
-    questionnaireFlags: { flagCount, flagColors },
-    totalAnswered: count,
-  }) satisfies Partial<CachedReport>;
 
 /**
  * A report that somebody works on. All screens of its audit share this object: what one of them changes, the others show

@@ -1,7 +1,6 @@
 import { hasUnsentAnswers } from '@/audits/reports/cached-report';
 import { type ReportUpdate } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
-import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -16,7 +15,7 @@ function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUp
   if (key.auditType === 'team' || Object.keys(others).length > 0) return false;
   const phoneTimes = reportService.getCache(key)?.phoneTimes;
   const { unanswered = [], overtaken = 0 } = phoneTimes ?? {};
-  return unanswered.length === overtaken && !hasUnsentAnswers({ ...withPresentPaths({ questions }), phoneTimes });
+  return unanswered.length === overtaken && !hasUnsentAnswers({ questions, phoneTimes });
 }
 
 /** Saves answers on the server. `getPayload` is called when the earlier saves of the report have ended. */

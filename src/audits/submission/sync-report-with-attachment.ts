@@ -1,4 +1,5 @@
-import { openReport, refOf } from '@/audits/answering/open-report';
+import { openReport } from '@/audits/answering/open-report';
+import { refOf } from '@/audits/answering/report-ref';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
 import { type CachedReport } from '@/audits/reports/cached-report';

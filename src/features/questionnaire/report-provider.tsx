@@ -1,7 +1,8 @@
 import { useAtomValue } from 'jotai';
 import { createContext, type ReactNode, useCallback, useContext, useEffect, useSyncExternalStore } from 'react';
 
-import { type OpenReport, openReport, refOf } from '@/audits/answering/open-report';
+import { type OpenReport, openReport } from '@/audits/answering/open-report';
+import { refOf } from '@/audits/answering/report-ref';
 import { EntryFormProvider } from '@/audits/answering/use-entry-form';
 import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { type CachedReport } from '@/audits/reports/cached-report';

@@ -1,8 +1,9 @@
-import { shorthands } from '@tamagui/config/v3';
+import { type shorthands as Shorthands } from '@tamagui/config/v3';
 import { createTamagui } from 'tamagui';
 
 import { animations } from './animations';
 import { fonts } from './fonts';
+import kitDefaults from './kit-defaults.json';
 import { themes } from './themes';
 import { tokens } from './tokens';
 
@@ -30,7 +31,7 @@ export const config = createTamagui({
   media,
   themes,
   tokens,
-  shorthands: { ...shorthands, bc: 'backgroundColor', boc: 'borderColor' } as const,
+  shorthands: { ...(kitDefaults.shorthands as typeof Shorthands), bc: 'backgroundColor', boc: 'borderColor' } as const,
   settings: {
     defaultFont: 'body',
     shouldAddPrefersColorThemes: true,

@@ -1,19 +1,13 @@
-import { themes as kitThemes } from '@tamagui/config/v3';
-
+import kitDefaults from './kit-defaults.json';
 import { color, primaryColors, purple } from './tokens';
 
-/**
- * The kit brings 900 themes, and each one becomes a part of the page's style sheet. The app draws with the light one and
- * its sub-themes "active" and "blue", each with its themes for components ("light_Button").
- */
-const keptNames = /^light(_active|_blue)?(_[A-Z]\w*)?$/;
-const kept = Object.fromEntries(Object.entries(kitThemes).filter(([name]) => keptNames.test(name))) as Pick<
-  typeof kitThemes,
-  'light' | 'light_active' | 'light_blue'
->;
+/** The kit finds a component's theme by its name: "light_Button" for a button in the light theme. */
+const componentThemes = Object.fromEntries(
+  kitDefaults.componentThemes.flatMap(({ names, theme }) => names.map((name) => [name, theme])),
+);
 
 const light = {
-  ...kept.light,
+  ...kitDefaults.themes.light,
   // The kit's purple has another hue than the palette's, and a theme's value wins over a token.
   ...purple,
   backgroundStrong: color.shade0,
@@ -52,4 +46,4 @@ const light_primary = {
   placeholderColor: primaryColors.primary800,
 };
 
-export const themes = { ...kept, light, light_primary };
+export const themes = { ...kitDefaults.themes, ...componentThemes, light, light_primary };

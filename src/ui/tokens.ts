@@ -1,12 +1,6 @@
-import { tokens as kitTokens } from '@tamagui/config/v3';
 import { createTokens } from 'tamagui';
 
-type Plain<Group> = { [Name in keyof Group]: Group[Name] extends { val: infer Value } ? Value : never };
-
-/** The kit wraps its default tokens; only their plain values can be merged with others. */
-function plain<Group extends Record<string, { val: unknown }>>(group: Group) {
-  return Object.fromEntries(Object.entries(group).map(([name, { val }]) => [name, val])) as Plain<Group>;
-}
+import { tokens as kitTokens } from './kit-defaults.json';
 
 const neutralGray = {
   neutralGray: '#F5F5F4',
@@ -138,7 +132,7 @@ const meanings = {
 
 /** The palette by bare name, for places that need a colour's value: `color.primary` is "#57ABA7". */
 export const color = {
-  ...plain(kitTokens.color),
+  ...kitTokens.color,
   ...neutralGray,
   ...primaryColors,
   ...secondaryColors,
@@ -180,11 +174,11 @@ const scale = {
 } as const;
 
 export const tokens = createTokens({
-  zIndex: plain(kitTokens.zIndex),
+  zIndex: kitTokens.zIndex,
   color,
-  size: { ...plain(kitTokens.size), ...scale, tw96: 384 },
-  space: { ...plain(kitTokens.space), ...scale },
-  radius: { ...plain(kitTokens.radius), ...scale },
+  size: { ...kitTokens.size, ...scale, tw96: 384 },
+  space: { ...kitTokens.space, ...scale },
+  radius: { ...kitTokens.radius, ...scale },
 });
 
 /** The size of icon-font glyphs on the camera screens. */

@@ -1,4 +1,9 @@
+const path = require('node:path');
+
 const { getDefaultConfig } = require('expo/metro-config');
+
+const { splitByPage } = require('./scripts/page-scripts');
+const { resolveSingly } = require('./scripts/single-imports');
 
 const config = getDefaultConfig(__dirname);
 
@@ -11,6 +16,8 @@ const leftOutInBrowsers = ['react-native-reanimated', 'react-native-worklets'];
 config.resolver.resolveRequest = (context, name, platform) =>
   platform === 'web' && leftOutInBrowsers.includes(name)
     ? { type: 'empty' }
-    : context.resolveRequest(context, name, platform);
+    : (resolveSingly(context, name, platform) ?? context.resolveRequest(context, name, platform));
+
+splitByPage(path.join(__dirname, 'src/app/_layout.tsx'));
 
 module.exports = config;

@@ -25,6 +25,8 @@ const app: Build = {
     'metro.config.js',
     'package.json',
     'package-lock.json',
+    'scripts/page-scripts.js',
+    'scripts/single-imports.js',
     'scripts/web-build.ts',
   ],
 };

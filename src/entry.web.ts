@@ -4,10 +4,28 @@ import '@expo/metro-runtime';
 import 'expo';
 
 import { ctx as routeModules } from 'expo-router/_ctx';
+// Lets a changed layout be replaced in the page while the app is being developed.
+import 'expo-router/build/fast-refresh';
 
 import { serveFiles } from './platform/files.web';
 import { loadKeyValueStore } from './platform/key-value-store.web';
 import { loadSecureStore } from './platform/secure-store.web';
+
+const scope = globalThis as unknown as { __loadBundleAsync: (scripts: string | string[]) => Promise<void> };
+const loadScript = scope.__loadBundleAsync;
+
+/**
+ * What `import()` calls. The build gives it a list where a page shares scripts with others (scripts/page-scripts.js).
+ * The page's own comes last: as soon as it is there, the next `import()` runs it.
+ */
+scope.__loadBundleAsync = async (scripts) => {
+  const [own, ...shared] = [scripts].flat() as [string, ...string[]];
+  if (shared.length > 0 && !document.querySelector(`link[href="${own}"]`)) {
+    document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href: own }));
+  }
+  await Promise.all(shared.map(loadScript));
+  return loadScript(own);
+};
 
 /** The file of the page at an address, with the layouts around it. */
 function routeFilesOf(address: string): string[] {
@@ -21,6 +39,16 @@ function routeFilesOf(address: string): string[] {
   const isAround = (file: string) => file.endsWith('/_layout.tsx') && page?.startsWith(file.replace('_layout.tsx', ''));
   return page ? [page, ...files.filter(isAround)] : [];
 }
+
+/**
+ * When it starts, the router asks for every layout, and uses only those around the page. So a layout is fetched when
+ * something waits for it. While the app is being developed, all routes are there from the start.
+ */
+const routeModulesInTime: typeof routeModules = Object.assign((file: string) => {
+  const isAround = routeFilesOf(location.pathname).includes(file);
+  if (__DEV__ || isAround || !file.endsWith('/_layout.tsx')) return routeModules(file);
+  return { then: (...then: Parameters<Promise<unknown>['then']>) => routeModules(file).then(...then) };
+}, routeModules);
 
 /**
  * The app reads its stores synchronously from its first module on, and a browser's are asynchronous: so they are
@@ -38,12 +66,13 @@ async function start() {
   // What is there when the router starts is drawn at once. What it has to wait for is fetched one after the other, and
   // React holds each of them back for 300 ms. If something can't be fetched, the app tells the person itself.
   const firstPage = [...routeFilesOf(location.pathname).map(routeModules), import('./i18n/en')];
-  const [{ App }, { renderRootComponent }] = await Promise.all([
-    import('expo-router/build/qualified-entry'),
+  const [{ createElement }, { ExpoRoot }, { renderRootComponent }] = await Promise.all([
+    import('react'),
+    import('expo-router/build/ExpoRoot'),
     import('expo-router/build/renderRootComponent'),
     Promise.allSettled(firstPage),
   ]);
-  renderRootComponent(App);
+  renderRootComponent(() => createElement(ExpoRoot, { context: routeModulesInTime }));
 }
 
 // The start page in public/index.html shows errors until the app has drawn something.

@@ -142,6 +142,17 @@ test('a screen that is drawn with it while the last one lets go still keeps what
   expect(onPhone().questions[0]!.comment).toBe('typed');
 });
 
+test('who lets go twice, as of a picked photo, ends it for nobody else', async () => {
+  const { report, answer } = open();
+  const endArrival = report.expectFile({ uri: 'picked.jpg', kind: 'photos', base: 'Q001' });
+  endArrival();
+  endArrival();
+  await jest.advanceTimersByTimeAsync(0);
+  answer(0);
+  await jest.advanceTimersByTimeAsync(500);
+  expect(onPhone().questions[0]!.answer).toBe('green-flag');
+});
+
 test('a sign-out ends it, with everything on the phone', async () => {
   const { report, answer } = open();
   answer(0);

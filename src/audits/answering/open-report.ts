@@ -46,7 +46,7 @@ export class OpenReport {
 
   private key: ReportKey;
   private way?: WayToServer;
-  private holders = 0;
+  private readonly holders = new Set<object>();
   private isWriting = false;
   private readonly arriving = new ArrivingFiles();
   private readonly keeper: EntryKeeper<CachedReport>;
@@ -83,14 +83,15 @@ export class OpenReport {
     return this.keeper.isFailingAtom;
   }
 
-  /** For as long as somebody works on it. Gives the operation that lets go. */
+  /** For as long as somebody works on it. Gives the operation that lets go, which may be called again. */
   hold = (): (() => void) => {
-    if (this.holders === 0) this.begin();
-    this.holders += 1;
+    if (this.holders.size === 0) this.begin();
+    const holder = {};
+    this.holders.add(holder);
     return () => {
-      this.holders -= 1;
+      if (!this.holders.delete(holder)) return;
       void this.keep().then(() => {
-        if (this.holders === 0 && this.keeper.hasKeptAll()) this.end();
+        if (this.holders.size === 0 && this.keeper.hasKeptAll()) this.end();
       });
     };
   };

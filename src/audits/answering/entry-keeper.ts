@@ -21,7 +21,7 @@ export class EntryKeeper<Entries extends object> {
   private lastWrite = Promise.resolve();
   private stops: (() => void)[] = [];
 
-  /** `write` is given what has changed. */
+  /** `write` is given what has changed. What it fails to store it remembers, and brings along the next time. */
   constructor(
     private readonly form: EntryForm<Entries>,
     private readonly write: (entered: Partial<Entries>) => Promise<void>,
@@ -48,16 +48,15 @@ export class EntryKeeper<Entries extends object> {
   store = (): Promise<void> => {
     clearTimeout(this.timer);
     this.timer = undefined;
-    const entered = this.getEntered();
-    if (Object.keys(entered).length > 0) {
-      const before = this.kept;
-      this.kept = { ...before, ...entered };
-      this.lastWrite = this.bring(entered, before);
+    if (!this.hasKeptAll()) {
+      const entered = this.getEntered();
+      this.kept = { ...this.kept, ...entered };
+      this.lastWrite = this.bring(entered);
     }
     return this.lastWrite;
   };
 
-  hasKeptAll = (): boolean => Object.keys(this.getEntered()).length === 0;
+  hasKeptAll = (): boolean => !rootStateStore.get(this.isFailingAtom) && Object.keys(this.getEntered()).length === 0;
 
   /** The phone's entries were changed by something else. What was entered here since the last write stays. */
   takeOver(onPhone: Entries): void {
@@ -67,6 +66,12 @@ export class EntryKeeper<Entries extends object> {
     const same = names.filter((name) => isSame(merged[name], onPhone[name])).map((name) => [name, merged[name]]);
     this.kept = { ...onPhone, ...Object.fromEntries(same) };
     this.form.replaceValues(merged);
+  }
+
+  /** The phone's entries are those of something else now: nothing of what was entered here belongs there. */
+  startAnew(onPhone: Entries): void {
+    this.kept = onPhone;
+    this.form.replaceValues(onPhone);
   }
 
   stop(): void {
@@ -86,14 +91,12 @@ export class EntryKeeper<Entries extends object> {
     return Object.fromEntries(entries.filter(([name, value]) => value !== this.kept[name])) as Partial<Entries>;
   }
 
-  private async bring(entered: Partial<Entries>, before: Entries): Promise<void> {
+  private async bring(entered: Partial<Entries>): Promise<void> {
     try {
       await this.write(entered);
       rootStateStore.set(this.isFailingAtom, false);
     } catch (error) {
-      // The next change, or the next attempt to leave, writes them again.
-      const names = Object.keys(entered) as (keyof Entries)[];
-      this.kept = { ...this.kept, ...Object.fromEntries(names.map((name) => [name, before[name]])) };
+      // The next change, or the next attempt to leave, writes again.
       rootStateStore.set(this.isFailingAtom, true);
       observabilitySentry.logError(error);
       throw error;

@@ -88,6 +88,9 @@ test('when the phone refuses to store, the count goes on and the next write brin
   expect(open().report).toBe(report);
   expect(answers()[0]).toBe('green-flag');
 
+  // Another write that is refused leaves nothing safer.
+  await questionnaireRepository.noteSave('one', 'sent').catch(() => undefined);
+
   refuse.mockRestore();
   await report.keep();
   expect([storage.getString('questionnaires/ana/one')?.includes('green-flag'), isFailing()]).toEqual([true, false]);
@@ -123,11 +126,48 @@ test('it stays on the screen when it leaves the phone, and the next audit of the
   answer(0);
   await report.keep();
   reportService.removeCache({ firebaseReportID: 'one' });
+  answer(1);
   expect(openReport(one)).toBe(report);
   expect([answers()[0], report.isSendable()]).toEqual(['green-flag', false]);
 
   await reportService.setCache({ firebaseReportID: 'one', value: { questions: blank } });
   expect(openReport(one)!.form.getValues().questions).toEqual(blank);
+
+  reportService.removeCache({ firebaseReportID: 'one' });
+  answer(1);
+  letGo();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(openReport(one)).toBeUndefined();
+});
+
+test('another audit that begins with the same id changes nothing of the first, nor gets anything from it', async () => {
+  const ref: ReportRef = { kind: 'single', reportID: 'offline-report-1' };
+  const begin = () => reportService.setCache({ firebaseReportID: ref.reportID, value: { questions: blank } });
+  await begin();
+  const { report, answer, answers } = open(ref);
+  await questionnaireRepository.changeQuestionnaireCacheKey(ref.reportID, 'from_server');
+  answer(0);
+  await begin();
+  const next = openReport(ref)!;
+  expect([next === report, next.form.getValues().questions]).toEqual([false, blank]);
+  const letGoOfNext = next.hold();
+  next.form.setValue(['questions', 2, 'answer'], 'red-flag');
+  reportService.removeCache({ firebaseReportID: ref.reportID });
+  expect([next.id, next.isOnPhone()]).toEqual([ref.reportID, false]);
+
+  await begin();
+  reportService.removeCache({ firebaseReportID: 'from_server' });
+  expect([report.id, answers()]).toEqual(['from_server', ['green-flag', undefined, undefined]]);
+  expect(openReport({ kind: 'single', reportID: 'from_server' })).toBe(report);
+  letGoOfNext();
+});
+
+test('of another version of the questionnaire, no question gets an answer that was given to an older one', async () => {
+  const { answer, report } = open();
+  answer(0);
+  const questions = blank.map(({ type, content }) => ({ type, content: `${content}, in other words` }));
+  await reportService.setCache({ firebaseReportID: 'one', value: { questions } });
+  expect(report.form.getValues().questions).toEqual(questions);
 });
 
 test('a screen that is drawn with it while the last one lets go still keeps what is entered there', async () => {
@@ -162,6 +202,29 @@ test('a sign-out ends it, with everything on the phone', async () => {
   answer(1);
   await jest.advanceTimersByTimeAsync(60_000);
   expect(onPhone().questions[1]!.answer).toBeUndefined();
+});
+
+test('what arrives after a sign-out joins what its own person has entered since, and nobody else gets it', async () => {
+  const { report } = open();
+  const add = (photo: string) => {
+    report.form.setValue(['questions', 0, 'photos'], [photo]);
+    return report.keep();
+  };
+  authStateRepository.setStatus('unauthenticated');
+  authStateRepository.setStatus('authenticated');
+  const letGoOfFirst = letGo;
+  const { report: reopened, answer } = open();
+  answer(1);
+  await reopened.keep();
+  await add('late.jpg');
+  expect(onPhone().questions).toMatchObject([{ photos: ['late.jpg'] }, { answer: 'green-flag' }, {}]);
+
+  authStateRepository.setStatus('unauthenticated');
+  lastSignedInUser.set('ben');
+  await reportService.setCache({ firebaseReportID: 'one', value: { questions: blank } });
+  await add('later.jpg');
+  expect([onPhone().questions, report.getStored()]).toEqual([blank, undefined]);
+  letGoOfFirst();
 });
 
 test("a team's section shows how far it is in the team's list, if the phone has that", async () => {

@@ -7,10 +7,12 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
+import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { authState, authStateRepository } from '@/services/session/auth-state';
+import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { AnswerSender } from './answer-sender';
@@ -27,6 +29,11 @@ export interface WayToServer {
   /** Gives a report that was begun without a network its place on the server. */
   ensureServerID(reportID: string): Promise<string>;
 }
+
+/** Nobody changes these: with others, it is another version of the questionnaire. */
+const hasSameQuestions = (one: Question[], other: Question[]) =>
+  one.length === other.length &&
+  one.every(({ type, content }, position) => type === other[position]!.type && content === other[position]!.content);
 
 /**
  * A report that somebody works on. All screens of its audit share this object: what one of them changes, the others show
@@ -48,6 +55,8 @@ export class OpenReport {
   private way?: WayToServer;
   private readonly holders = new Set<object>();
   private isWriting = false;
+  private hasLeftPhone = false;
+  private readonly personID = lastSignedInUser.get();
   private readonly arriving = new ArrivingFiles();
   private readonly keeper: EntryKeeper<CachedReport>;
   private readonly sender: AnswerSender;
@@ -56,7 +65,7 @@ export class OpenReport {
     private readonly ref: ReportRef,
     report: CachedReport,
   ) {
-    this.key = presentKeyOf(ref);
+    this.key = presentKeyOf(keyOf(ref));
     this.name = reportService.getCacheKey(keyOf(ref));
     this.form = new EntryForm(report);
     this.progressAtom = atom(countAnswers(report.questions));
@@ -91,7 +100,7 @@ export class OpenReport {
     return () => {
       if (!this.holders.delete(holder)) return;
       void this.keep().then(() => {
-        if (this.holders.size === 0 && this.keeper.hasKeptAll()) this.end();
+        if (this.holders.size === 0 && (this.keeper.hasKeptAll() || !this.isOnPhone())) this.end();
       });
     };
   };
@@ -109,14 +118,17 @@ export class OpenReport {
   reachBy = (way: WayToServer): void => void (this.way = way);
 
   /** At once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
-  keep = (): Promise<void> => this.keeper.keep();
-  store = (): Promise<void> => this.keeper.store();
+  keep = (): Promise<void> => this.store().catch(() => undefined);
+  store = (): Promise<void> => {
+    this.catchUp();
+    return this.keeper.store();
+  };
 
   /** Not when it was submitted, or thrown away. */
-  isOnPhone = (): boolean => reportService.hasCache(this.key);
+  isOnPhone = (): boolean => this.isOwn() && reportService.hasCache(this.key);
 
   /** As the phone has it. Nothing when it was submitted, or thrown away. */
-  getStored = (): CachedReport | undefined => reportService.getCache(this.key);
+  getStored = (): CachedReport | undefined => (this.isOwn() ? reportService.getCache(this.key) : undefined);
 
   /** For whoever ends the report: resolves when each file is in its place, and everything is on the phone. */
   async settled(): Promise<void> {
@@ -178,24 +190,34 @@ export class OpenReport {
     if (this.isWriting) return;
     let report = read();
     if (!report) {
-      const key = presentKeyOf(this.ref);
-      report = reportService.getCache(key);
-      if (report) this.key = key;
+      this.key = presentKeyOf(this.key);
+      report = this.getStored();
       rootStateStore.set(this.idAtom, this.id);
     }
+    const isNext = this.hasLeftPhone;
+    this.hasLeftPhone = !report;
     // It stays on the screen when it leaves the phone.
     if (!report?.questions?.length) return;
     const { questions } = this.form.getValues();
-    this.keeper.takeOver(report);
+    if (isNext || !hasSameQuestions(questions, report.questions)) this.keeper.startAnew(report);
+    else this.keeper.takeOver(report);
     if (this.form.getValues().questions !== questions) this.count();
+  }
+
+  /** Work that outlasts a sign-out still brings its results, and the report may have been opened anew since. */
+  private catchUp(): void {
+    if (!openReports.has(this)) this.followStore(this.getStored);
+  }
+
+  /** The next person may have a report of the same id. */
+  private isOwn(): boolean {
+    return lastSignedInUser.get() === this.personID;
   }
 
   private begin(): void {
     // A screen may be drawn with it before the last one lets go, and hold it only after that.
-    if (!openReports.has(this)) {
-      openReports.add(this);
-      this.followStore(this.getStored);
-    }
+    this.catchUp();
+    openReports.add(this);
     this.keeper.start();
     this.keepCounts();
   }
@@ -225,6 +247,7 @@ export class OpenReport {
   }
 
   private change(value: Partial<CachedReport>): Promise<void> {
+    if (!this.isOwn()) throw new Error('Somebody else has signed in');
     this.isWriting = true;
     try {
       return reportService.updateCache({ ...this.key, value });
@@ -257,12 +280,11 @@ rootStateStore.sub(authState.status, () => {
  * sign-out ends it. Nothing when the phone doesn't have the report.
  */
 export function openReport(ref: ReportRef): OpenReport | undefined {
-  const key = presentKeyOf(ref);
-  // One that has left the phone is still on a screen.
-  const isWanted = reportService.hasCache(key)
-    ? ({ cacheKey }: OpenReport) => cacheKey === reportService.getCacheKey(key)
-    : ({ name }: OpenReport) => name === reportService.getCacheKey(keyOf(ref));
-  const known = [...openReports].find(isWanted);
+  const key = presentKeyOf(keyOf(ref));
+  const cacheKey = reportService.getCacheKey(key);
+  const findBy = (name: 'cacheKey' | 'name') => [...openReports].find((report) => report[name] === cacheKey);
+  // One that has left the phone is still on a screen, which may know it by its first id.
+  const known = findBy('cacheKey') ?? (reportService.hasCache(key) ? undefined : findBy('name'));
   if (known) return known;
   const report = reportService.getCache(key);
   if (!report?.questions?.length) return undefined;

@@ -18,8 +18,8 @@ export const keyOf = (ref: ReportRef): ReportKey =>
     ? { firebaseReportID: ref.reportID }
     : { firebaseReportID: ref.teamReportID, auditType: 'team', sectionIndex: ref.index };
 
-/** By the id that it has now. */
-export function presentKeyOf(ref: ReportRef): ReportKey {
-  const key = keyOf(ref);
-  return { ...key, firebaseReportID: reportService.getPresentID(key.firebaseReportID) };
-}
+/** By the id that the report has now. */
+export const presentKeyOf = (key: ReportKey): ReportKey => ({
+  ...key,
+  firebaseReportID: reportService.getPresentID(key.firebaseReportID),
+});

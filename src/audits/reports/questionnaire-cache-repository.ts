@@ -74,6 +74,8 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
       serverUpdatedAt: report.datetimeUpdated,
       confirmed: getFingerprint(report.questions),
     };
+    // Of a report that began with this key and went on under another, the key no longer tells.
+    this.newKeys.delete(this.own(key));
     await this.work.write(key, { ...report, datetimeUpdated: now(), phoneTimes });
   }
 

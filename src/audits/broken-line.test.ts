@@ -11,6 +11,7 @@ import { type ApiResponse } from '@/services/api/http-client';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
+import { makeChoice } from '@/testing/make-choice';
 
 jest.mock('@/platform/secure-store');
 
@@ -22,15 +23,6 @@ const schedule = {
   ...{ scheduledDate: day, scheduleType: 'scheduled', siteTimezone: 'Asia/Jakarta' },
 };
 const questionnaire = { questionnaireID: 'opening-1', title: 'Opening', questions: [{ type: 'open' }] };
-
-/** Gives one of several with the same chance, and for the same seed always the same ones. */
-function makeChoice(seed: number) {
-  let state = seed;
-  return <Option>(...options: Option[]): Option => {
-    state = (Math.imul(state, 1_103_515_245) + 12_345) & 0x7fffffff;
-    return options[Math.floor((state / 0x80000000) * options.length)]!;
-  };
-}
 
 /** A person answers one question again and again, while requests and replies get lost. Gives where an answer was lost. */
 async function work(seed: number): Promise<string | undefined> {

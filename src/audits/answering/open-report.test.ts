@@ -193,38 +193,26 @@ test('who lets go twice, as of a picked photo, ends it for nobody else', async (
   expect(onPhone().questions[0]!.answer).toBe('green-flag');
 });
 
-test('a sign-out ends it, with everything on the phone', async () => {
+test('a sign-out puts everything on the phone; what arrives after it reaches its own person and nobody else', async () => {
   const { report, answer } = open();
-  answer(0);
-  authStateRepository.setStatus('unauthenticated');
-  expect(onPhone().questions[0]!.answer).toBe('green-flag');
-  expect(openReport(one)).not.toBe(report);
-  answer(1);
-  await jest.advanceTimersByTimeAsync(60_000);
-  expect(onPhone().questions[1]!.answer).toBeUndefined();
-});
-
-test('what arrives after a sign-out joins what its own person has entered since, and nobody else gets it', async () => {
-  const { report } = open();
   const add = (photo: string) => {
     report.form.setValue(['questions', 0, 'photos'], [photo]);
     return report.keep();
   };
+  answer(0);
   authStateRepository.setStatus('unauthenticated');
-  authStateRepository.setStatus('authenticated');
-  const letGoOfFirst = letGo;
-  const { report: reopened, answer } = open();
-  answer(1);
-  await reopened.keep();
-  await add('late.jpg');
-  expect(onPhone().questions).toMatchObject([{ photos: ['late.jpg'] }, { answer: 'green-flag' }, {}]);
+  expect(onPhone().questions[0]!.answer).toBe('green-flag');
 
-  authStateRepository.setStatus('unauthenticated');
+  authStateRepository.setStatus('authenticated');
+  await write({ questions: onPhone().questions.with(1, { ...blank[1]!, comment: 'Back again' }) });
+  await add('late.jpg');
+  expect(onPhone().questions).toMatchObject([{ photos: ['late.jpg'] }, { comment: 'Back again' }, {}]);
+
   lastSignedInUser.set('ben');
   await reportService.setCache({ firebaseReportID: 'one', value: { questions: blank } });
   await add('later.jpg');
   expect([onPhone().questions, report.getStored()]).toEqual([blank, undefined]);
-  letGoOfFirst();
+  expect(openReport(one)!.form.getValues().questions).toEqual(blank);
 });
 
 test("a team's section shows how far it is in the team's list, if the phone has that", async () => {

@@ -100,7 +100,10 @@ export class OpenReport {
     return () => {
       if (!this.holders.delete(holder)) return;
       void this.keep().then(() => {
-        if (this.holders.size === 0 && (this.keeper.hasKeptAll() || !this.isOnPhone())) this.end();
+        if (this.holders.size > 0 || (this.isOnPhone() && !this.keeper.hasKeptAll())) return;
+        this.keeper.stop();
+        this.sender.stop();
+        openReports.delete(this);
       });
     };
   };
@@ -118,11 +121,8 @@ export class OpenReport {
   reachBy = (way: WayToServer): void => void (this.way = way);
 
   /** At once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
-  keep = (): Promise<void> => this.store().catch(() => undefined);
-  store = (): Promise<void> => {
-    this.catchUp();
-    return this.keeper.store();
-  };
+  keep = (): Promise<void> => this.keeper.keep();
+  store = (): Promise<void> => this.keeper.store();
 
   /** Not when it was submitted, or thrown away. */
   isOnPhone = (): boolean => this.isOwn() && reportService.hasCache(this.key);
@@ -178,12 +178,8 @@ export class OpenReport {
     return !isOffline && !isSignedOut && this.isOnPhone();
   };
 
-  end(): void {
-    void this.keep();
-    this.keeper.stop();
-    this.sender.stop();
-    openReports.delete(this);
-  }
+  /** Of the person who is signed in. The next one may have a report of the same id. */
+  isOwn = (): boolean => lastSignedInUser.get() === this.personID;
 
   /** The store has another copy of the report at its key, or has none there any more. */
   followStore(read: () => CachedReport | undefined): void {
@@ -204,20 +200,12 @@ export class OpenReport {
     if (this.form.getValues().questions !== questions) this.count();
   }
 
-  /** Work that outlasts a sign-out still brings its results, and the report may have been opened anew since. */
-  private catchUp(): void {
-    if (!openReports.has(this)) this.followStore(this.getStored);
-  }
-
-  /** The next person may have a report of the same id. */
-  private isOwn(): boolean {
-    return lastSignedInUser.get() === this.personID;
-  }
-
   private begin(): void {
     // A screen may be drawn with it before the last one lets go, and hold it only after that.
-    this.catchUp();
-    openReports.add(this);
+    if (!openReports.has(this)) {
+      openReports.add(this);
+      this.followStore(this.getStored);
+    }
     this.keeper.start();
     this.keepCounts();
   }
@@ -259,32 +247,35 @@ export class OpenReport {
   private save(serverID: string, onTurn: () => void) {
     const getPayload = () => {
       onTurn();
-      return { questions: this.form.getValues().questions };
+      return this.isOnPhone() ? { questions: this.form.getValues().questions } : undefined;
     };
     return updateReport({ ...this.key, firebaseReportID: serverID, siteID: this.way!.siteID, getPayload });
   }
 }
 
+/** Work on a report may outlast a sign-out: a photo that is still made smaller, an upload. */
 const openReports = new Set<OpenReport>();
+const findOwn = (isWanted: (report: OpenReport) => boolean) =>
+  [...openReports].filter((report) => report.isOwn() && isWanted(report));
 
-questionnaireRepository.follow((cacheKey, read) => {
-  for (const report of [...openReports]) if (report.cacheKey === cacheKey) report.followStore(read);
-});
+questionnaireRepository.follow((cacheKey, read) =>
+  findOwn((report) => report.cacheKey === cacheKey).forEach((report) => report.followStore(read)),
+);
 
 rootStateStore.sub(authState.status, () => {
-  if (authStateRepository.getStatus() === 'unauthenticated') openReports.forEach((report) => report.end());
+  if (authStateRepository.getStatus() === 'unauthenticated') openReports.forEach((report) => void report.keep());
 });
 
 /**
- * The one object of a report for as long as anybody holds it, and until everything in it is stored; at the latest a
- * sign-out ends it. Nothing when the phone doesn't have the report.
+ * A person's one object of a report for as long as anybody holds it, and until everything in it is stored. Nothing when the
+ * phone doesn't have the report.
  */
 export function openReport(ref: ReportRef): OpenReport | undefined {
   const key = presentKeyOf(keyOf(ref));
   const cacheKey = reportService.getCacheKey(key);
-  const findBy = (name: 'cacheKey' | 'name') => [...openReports].find((report) => report[name] === cacheKey);
   // One that has left the phone is still on a screen, which may know it by its first id.
-  const known = findBy('cacheKey') ?? (reportService.hasCache(key) ? undefined : findBy('name'));
+  const hasLeftPhone = !reportService.hasCache(key);
+  const [known] = findOwn((report) => report.cacheKey === cacheKey || (hasLeftPhone && report.name === cacheKey));
   if (known) return known;
   const report = reportService.getCache(key);
   if (!report?.questions?.length) return undefined;

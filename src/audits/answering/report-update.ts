@@ -18,16 +18,20 @@ function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUp
   return unanswered.length === overtaken && !hasUnsentAnswers({ questions, phoneTimes });
 }
 
-/** Saves answers on the server. `getPayload` is called when the earlier saves of the report have ended. */
+/**
+ * Saves answers on the server. `getPayload` is called when the earlier saves of the report have ended, and gives nothing
+ * when the report has left the phone by then.
+ */
 export async function updateReport({
   getPayload,
   ...of
-}: Omit<ReportUpdate, 'payload'> & { getPayload: () => ReportUpdate['payload'] }) {
+}: Omit<ReportUpdate, 'payload'> & { getPayload: () => ReportUpdate['payload'] | undefined }) {
   try {
     return await saveInTurn(of.firebaseReportID, async () => {
       const payload = getPayload();
       // Sent again, answers that the server knows could undo what another device has entered since.
-      return isKnownToServer(of, payload) ? undefined : questionnaireUsecase.updateQuestionnaire({ ...of, payload });
+      if (!payload || isKnownToServer(of, payload)) return undefined;
+      return questionnaireUsecase.updateQuestionnaire({ ...of, payload });
     });
   } catch (error) {
     if (error instanceof Error && error.message === SECTION_RESET) rootStateStore.set(isSectionResetAtom, true);

@@ -18,6 +18,11 @@ test.each([
   ["the server's of equal ones", [report(1, 8), onPhone(8, {})], 1],
   ['what was entered after the last whole save', [report(1, 9), onPhone(8, { enteredAt: at(10) })], 2],
   ["the phone's after its own save", [report(1, 9), onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(9) })], 2],
+  [
+    "the phone's, where a reply to a later save has overtaken",
+    [report(1, 8), onPhone(7, { serverUpdatedAt: at(9) })],
+    2,
+  ],
   ["another device's save after that", [report(1, 10), onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(9) })], 1],
 ])('the latest copy is %s', (_, copies, totalAnswered) => {
   expect(getLatestReport(copies).totalAnswered).toBe(totalAnswered);

@@ -14,7 +14,8 @@ function continues({ phoneTimes }: CachedReport, other: CachedReport): boolean {
   if (!phoneTimes) return false;
   const { serverUpdatedAt, unanswered = [], confirmed = '' } = phoneTimes;
   const beginning = instant(serverUpdatedAt);
-  if (beginning > 0 && beginning === instant(other.datetimeUpdated)) return true;
+  // An older one was overtaken on its way by the reply to a later save.
+  if (beginning > 0 && beginning >= instant(other.datetimeUpdated)) return true;
   return [...unanswered, confirmed].includes(getFingerprint(other.questions));
 }
 

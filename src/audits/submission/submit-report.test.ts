@@ -8,6 +8,8 @@ import { dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { files } from '@/platform/files';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
@@ -124,6 +126,20 @@ test('a person may go on without files that failed, but not while none gets thro
   await reportService.setCache({ firebaseReportID: 'r1', value: { ...report, signatures: [] } });
   expect(await submit(ground({ refused: /./ }))).toMatchObject({ state: 'files-failed', rest: undefined });
   expect(await submit(ground({ gone: /./ }))).toMatchObject({ rest: { firebaseReportID: 'r1' } });
+});
+
+test('a save that waits for the end of the submission sends nothing more of the report', async () => {
+  authStateRepository.setStatus('authenticated');
+  connectivityStateRepository.setEnabledOfflineMode(false);
+  const update = jest.spyOn(questionnaireRepository, 'updateQuestionnaire').mockResolvedValue(undefined);
+  let save;
+  post.mockImplementationOnce(async () => {
+    save = open().send();
+    return {};
+  });
+  expect(await submit()).toMatchObject({ state: 'submitted' });
+  expect(await save).toBe(true);
+  expect(update).not.toHaveBeenCalled();
 });
 
 test('a failed signature stops the submission', async () => {

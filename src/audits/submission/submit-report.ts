@@ -1,6 +1,6 @@
 import { type OpenReport } from '@/audits/answering/open-report';
 import { updateReport } from '@/audits/answering/report-update';
-import { listReportFiles, type ReportFile, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
+import { listReportFiles, type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import {
@@ -102,18 +102,20 @@ async function postReport(
     const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
     // Without room on the phone, the report can still go.
     questionnaireRepository.noteTimes(firebaseReportID, { submittedAt }).catch(ignore);
-    const payoff = await saveInTurn(firebaseReportID, () =>
-      questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload }),
-    );
-    if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
-    await openReport.settled();
-    const present = openReport.getStored();
-    if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) return { state: 'changed' };
-    reportService.removeCache({ firebaseReportID });
-    // The network may go before the list is fetched again.
-    if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule, report.totalAnswered);
-    void removeUploadedFiles(report);
-    return { state: 'submitted', payoff };
+    // A save that waits for its turn finds the report gone, and sends nothing more of it.
+    return await saveInTurn(firebaseReportID, async () => {
+      const payoff = await questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload });
+      if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
+      await openReport.settled();
+      const present = openReport.getStored();
+      if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) return { state: 'changed' };
+      // Another person who has signed in meanwhile may have a report of the same id.
+      if (present) reportService.removeCache({ firebaseReportID });
+      // The network may go before the list is fetched again.
+      if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule, report.totalAnswered);
+      void removeUploadedFiles(report);
+      return { state: 'submitted', payoff };
+    });
   } catch (error) {
     return { state: 'not-posted', error };
   }
@@ -168,8 +170,9 @@ async function sendReport(
       throw error;
     }
   }
-  const { stored, failed } = await ground.report.upload(open.report, ground.uploadFiles);
-  const report = ground.report.getStored() ?? withStoredPaths(open.report, stored);
+  const { failed } = await ground.report.upload(open.report, ground.uploadFiles);
+  const report = ground.report.getStored();
+  if (!report) throw new Error('The report was thrown away, or somebody else has signed in');
   const ready = { ...open, report };
   const sent = new Set(listReportFiles(withPresentPaths(open.report)).map(({ path }) => path));
   const isNew = ({ path }: ReportFile) => path !== '' && !isStoredPath(path) && !sent.has(path);

@@ -46,6 +46,8 @@ export class OpenReport {
   readonly progressAtom;
   /** The id under which the report is known now. */
   readonly idAtom;
+  /** Counts how often other questions took the place of these: what draws them begins anew. */
+  readonly versionAtom = atom(0);
   /** Files that were taken or picked, and aren't in their places yet. */
   readonly arrivingAtom;
   /** Stays the same when the report gets another id. */
@@ -195,8 +197,12 @@ export class OpenReport {
     // It stays on the screen when it leaves the phone.
     if (!report?.questions?.length) return;
     const { questions } = this.form.getValues();
-    if (isNext || !hasSameQuestions(questions, report.questions)) this.keeper.startAnew(report);
-    else this.keeper.takeOver(report);
+    if (isNext || !hasSameQuestions(questions, report.questions)) {
+      this.keeper.startAnew(report);
+      rootStateStore.set(this.versionAtom, (version) => version + 1);
+    } else {
+      this.keeper.takeOver(report);
+    }
     if (this.form.getValues().questions !== questions) this.count();
   }
 

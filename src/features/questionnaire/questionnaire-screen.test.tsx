@@ -138,6 +138,17 @@ test("a report that gets the server's id keeps what is being typed; another repo
   expect(field('Your name')).toHaveDisplayValue('');
 });
 
+test('another version of the questionnaire takes the place of the questions on the screen', async () => {
+  await keepOnPhone([name, shelf]);
+  await open();
+  await press('Next');
+  await act(() => keepOnPhone([{ ...name, content: 'Your full name' }]));
+  await wait();
+  expect(field('Your full name')).toBeVisible();
+  expect(screen.queryByLabelText('The top shelf')).toBeNull();
+  expect(screen.getByRole('button', { name: 'Review' })).toBeVisible();
+});
+
 test('the overview leads back to the one answering screen, which shows what was changed meanwhile', async () => {
   await keepOnPhone([name, shelf]);
   const app = await open();

@@ -1,17 +1,22 @@
-import { memo } from 'react';
+import { useAtomValue } from 'jotai';
+import { Fragment, memo } from 'react';
+
+import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { QuestionnaireFooter } from './questionnaire-footer';
 import { QuestionnaireForm } from './questionnaire-form';
 import { QuestionnaireNewVersion } from './questionnaire-new-version';
 import { QuestionnaireProgress } from './questionnaire-progress';
 import { QuestionnaireSyncHeader } from './questionnaire-sync-header';
+import { useOpenReport } from './report-provider';
 import { SectionResetAlertDialog } from './section-reset-alert-dialog';
 import { useAnsweringLife } from './use-answering-life';
 
 /** The questions of the open report. Nothing of it is drawn again when the phone has moved. */
 export const Questionnaire = memo(function Questionnaire() {
+  const version = useAtomValue(useOpenReport().versionAtom, { store: rootStateStore });
   return (
-    <>
+    <Fragment key={version}>
       <Life />
       <QuestionnaireSyncHeader />
       <QuestionnaireProgress />
@@ -19,7 +24,7 @@ export const Questionnaire = memo(function Questionnaire() {
       <QuestionnaireFooter />
       <QuestionnaireNewVersion />
       <SectionResetAlertDialog />
-    </>
+    </Fragment>
   );
 });
 

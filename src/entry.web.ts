@@ -55,8 +55,15 @@ const routeModulesInTime: typeof routeModules = Object.assign((file: string) => 
  * brought into memory first. On phones both are there at once, and an app that registers late doesn't start.
  */
 async function start() {
+  const stores = Promise.all([loadKeyValueStore(), loadSecureStore()]);
+  // The browser reads them meanwhile. What the router is made of needs none.
+  const router = Promise.all([
+    import('react'),
+    import('expo-router/build/ExpoRoot'),
+    import('expo-router/build/renderRootComponent'),
+  ]);
   try {
-    await Promise.all([loadKeyValueStore(), loadSecureStore()]);
+    await stores;
   } catch (error) {
     document.querySelector('#start p')!.textContent =
       "Tavelo can't open its storage in this browser. Close other tabs with Tavelo, leave private browsing, make sure " +
@@ -66,12 +73,8 @@ async function start() {
   // What is there when the router starts is drawn at once. What it has to wait for is fetched one after the other, and
   // React holds each of them back for 300 ms. If something can't be fetched, the app tells the person itself.
   const firstPage = [...routeFilesOf(location.pathname).map(routeModules), import('./i18n/en')];
-  const [{ createElement }, { ExpoRoot }, { renderRootComponent }] = await Promise.all([
-    import('react'),
-    import('expo-router/build/ExpoRoot'),
-    import('expo-router/build/renderRootComponent'),
-    Promise.allSettled(firstPage),
-  ]);
+  await Promise.allSettled(firstPage);
+  const [{ createElement }, { ExpoRoot }, { renderRootComponent }] = await router;
   renderRootComponent(() => createElement(ExpoRoot, { context: routeModulesInTime }));
 }
 

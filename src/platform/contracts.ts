@@ -100,6 +100,7 @@ export interface DeviceDetails {
   /** Empty without a mobile carrier. */
   carrier: string;
   hasNotch: boolean;
+  locale: string;
   totalMemory: number;
   totalStorage: number;
   freeStorage: number;

@@ -27,6 +27,7 @@ export const readDeviceDetails: ReadDeviceDetails = async () => ({
   osVersion,
   carrier: (await getCarrierNameAsync()) ?? '',
   hasNotch: (initialWindowMetrics?.insets.top ?? 0) > PLAIN_STATUS_BAR,
+  locale: Intl.DateTimeFormat().resolvedOptions().locale,
   totalMemory: totalMemory ?? 0,
   totalStorage: Paths.totalDiskSpace,
   freeStorage: Paths.availableDiskSpace,

@@ -53,6 +53,8 @@ export const readDeviceDetails: ReadDeviceDetails = async () => {
     osVersion,
     carrier: '',
     hasNotch: false,
+    // Asking `Intl` for it delays the first page by 30 ms.
+    locale: navigator.language,
     // Only some browsers tell.
     totalMemory: ((navigator as { deviceMemory?: number }).deviceMemory ?? 0) * GIB,
     totalStorage: quota,

@@ -8,7 +8,10 @@ jest.mock('@/platform/device-info', () => jest.requireActual('@/platform/device-
 
 function openIn(userAgent: string) {
   const storageManager = { estimate: async () => ({ quota: 3 * 1_048_576, usage: 1_048_576 }) };
-  Object.defineProperty(globalThis, 'navigator', { value: { userAgent, storage: storageManager }, configurable: true });
+  Object.defineProperty(globalThis, 'navigator', {
+    value: { userAgent, language: 'id-ID', storage: storageManager },
+    configurable: true,
+  });
 }
 
 test.each([

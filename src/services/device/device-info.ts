@@ -48,7 +48,7 @@ export class DeviceRepository {
       freeRAM: (details.totalMemory - usedMemory()) / MIB,
       freeStorage: details.freeStorage / MIB,
       hasNotch: details.hasNotch,
-      locale: Intl.DateTimeFormat().resolvedOptions().locale,
+      locale: details.locale,
       phoneBrand: brand,
       phoneModel: modelName,
       phoneOS: osName,

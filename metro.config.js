@@ -18,6 +18,14 @@ config.resolver.resolveRequest = (context, name, platform) =>
     ? { type: 'empty' }
     : (resolveSingly(context, name, platform) ?? context.resolveRequest(context, name, platform));
 
+// In the built app for browsers a file runs when something of it is first used, not when it is imported: much of what the
+// libraries' entries bring is never used. Metro inlines only the imports that Babel has translated, hence the first line.
+const { getTransformOptions } = config.transformer;
+config.transformer.getTransformOptions = async (entries, build, ...others) =>
+  build.platform === 'web' && !build.dev
+    ? { transform: { experimentalImportSupport: false, inlineRequires: true } }
+    : getTransformOptions(entries, build, ...others);
+
 splitByPage(path.join(__dirname, 'src/app/_layout.tsx'));
 
 module.exports = config;

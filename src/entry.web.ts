@@ -23,8 +23,16 @@ scope.__loadBundleAsync = async (scripts) => {
   if (shared.length > 0 && !document.querySelector(`link[href="${own}"]`)) {
     document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href: own }));
   }
-  await Promise.all(shared.map(loadScript));
-  return loadScript(own);
+  try {
+    await Promise.all(shared.map(loadScript));
+    await loadScript(own);
+  } catch (error) {
+    const answer = await fetch(own, { cache: 'no-store' }).catch(() => undefined);
+    if (answer?.status !== 404) throw error;
+    // A new app has taken the place of this one, and only its own page knows its scripts.
+    location.reload();
+    await new Promise(() => {});
+  }
 };
 
 /** The file of the page at an address, with the layouts around it. */

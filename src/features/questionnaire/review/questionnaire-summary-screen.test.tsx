@@ -196,6 +196,18 @@ test("a selfie that can't be stored leaves the old one, and says so", async () =
   expect(onPhone()!.selfieSignatures).toEqual([{ title: 'At the door', path: 'shop/one/new.jpg' }]);
 });
 
+test('a submission waits for a new selfie that is still being stored', async () => {
+  await open({ selfieSignatures: [{ title: 'At the door', path: 'report/old.jpg' }] });
+  let store = (_path: string) => {};
+  jest.mocked(processFile).mockReturnValue(new Promise((resolve) => (store = resolve)));
+  act(() => handOverCapture('questionnaire-summary', { kind: 'photo', uri: 'blob:1', capturedAt: '' }));
+  await submit();
+  store('report/new.jpg');
+  await wait();
+  const { payload } = post.mock.lastCall![0];
+  expect(payload).toMatchObject({ selfieSignatures: [{ path: 'report/new.jpg' }] });
+});
+
 test('a photo that is in its place only now counts', async () => {
   await open();
   expect(screen.getByText('Total Attachments 0')).toBeOnTheScreen();

@@ -43,37 +43,47 @@ export function useSummaryEntries() {
     await report.store().catch(tellFailure);
   };
 
-  /** Gives nothing when the file can't be stored. The slot then stays as it was, and the person knows. */
-  const store = async (put: (folder: string) => Promise<string>) => {
+  /** When the file can't be stored, the slot stays as it was, and the person knows. A submission waits for the end. */
+  const enterFile = async (
+    uri: string,
+    put: (folder: string) => Promise<string>,
+    enter: (path: string) => Promise<void>,
+  ) => {
+    const endArrival = report.expectFile({ uri, kind: 'photos', base: REQUESTER });
     try {
-      return await put(getReportFolder(siteID, report.id));
+      await enter(await put(getReportFolder(siteID, report.id)));
     } catch (error) {
       observabilitySentry.logError(error);
       tellFailure();
-      return undefined;
+    } finally {
+      endArrival();
     }
   };
 
   const handleUseSelfie = async ({ uri }: Capture) => {
-    const path = await store((folderPath) => processFile({ uri, folderPath }));
+    const put = (folderPath: string) => processFile({ uri, folderPath });
+    await enterFile(uri, put, async (path) => {
+      await change(({ selfieSignatures }) => ({
+        selfieSignatures: [{ title: selfieSignatures?.[0]?.title ?? '', path }],
+      }));
+      setSelfieErrors((errors) => without(errors, 0));
+    });
     files.discard(uri);
-    if (!path) return;
-    await change(({ selfieSignatures }) => ({
-      selfieSignatures: [{ title: selfieSignatures?.[0]?.title ?? '', path }],
-    }));
-    setSelfieErrors((errors) => without(errors, 0));
   };
   useCapture(REQUESTER, handleUseSelfie);
 
   const changeSignature = (index: number, slot: Signature) =>
     change(({ signatures = [] }) => ({ signatures: signatures.map((other, at) => (at === index ? slot : other)) }));
 
-  const handleUseSignature = async ({ index, ...result }: SignatureResult) => {
-    const path = await store((folder) => keepSignature({ index, ...result }, folder));
-    if (!path) return;
-    await changeSignature(index, { ...result, path });
-    setSignatureErrors((errors) => without(errors, index));
-  };
+  const handleUseSignature = ({ index, ...result }: SignatureResult) =>
+    enterFile(
+      result.path,
+      (folder) => keepSignature({ index, ...result }, folder),
+      async (path) => {
+        await changeSignature(index, { ...result, path });
+        setSignatureErrors((errors) => without(errors, index));
+      },
+    );
   useSignatureResult(handleUseSignature);
 
   return {

@@ -4,10 +4,12 @@ import { startBackend } from '../scripts/backend';
 import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';
 import { builtApp, builtYardstick } from '../scripts/web-build';
+import { loginScripts } from './login-scripts';
 import { measurePackages } from './script-packages';
 
 const rounds = 5;
 const aim = 2;
+const growthLimit = 1.02;
 const shownPackages = 15;
 
 interface Load {
@@ -58,6 +60,12 @@ function median(loads: Load[]) {
   return sorted[Math.floor(sorted.length / 2)] ?? NaN;
 }
 
+/** What every load had to fetch: some also see a script that the page asks for only afterwards. */
+function neededScripts(loads: Load[]) {
+  const [first, ...others] = loads.map(({ files }) => files.filter(({ path }) => path.endsWith('.js')));
+  return first!.filter(({ path }) => others.every((scripts) => scripts.some((script) => script.path === path)));
+}
+
 const kilobytes = (bytes: number) => `${Math.round(bytes / 1000)} kB`.padStart(8);
 
 runScript(async () => {
@@ -96,9 +104,21 @@ What Tavelo loaded for it (packed, unpacked)`);
     console.log(`${kilobytes(packed)} ${kilobytes(size)}  ${name}`);
   }
 
+  const scripts = neededScripts(appLoads);
+  const growth = (['packed', 'size'] as const).map((kind) => {
+    const bytes = scripts.reduce((sum, script) => sum + script[kind], 0);
+    console.log(
+      `${kilobytes(bytes)}  ${kind === 'packed' ? 'packed' : 'unpacked'} scripts: ${bytes} bytes, noted ${loginScripts[kind]}`,
+    );
+    return bytes / loginScripts[kind];
+  });
+  const isTooLarge = Math.max(...growth) > growthLimit;
+  if (isTooLarge)
+    console.log('The login page has become more than 2 % larger: bench/login-scripts.ts says what to do.');
+
   console.log('\nThe largest packages in its scripts (unpacked)');
-  const scripts = files.filter(({ path }) => path.endsWith('.js')).map(({ path }) => web + path);
-  for (const [name, size] of measurePackages(scripts).slice(0, shownPackages)) {
+  for (const [name, size] of measurePackages(scripts.map(({ path }) => web + path)).slice(0, shownPackages)) {
     console.log(`${kilobytes(size)}  ${name}`);
   }
+  return isTooLarge ? 1 : 0;
 });

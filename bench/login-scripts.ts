@@ -1,0 +1,7 @@
+/**
+ * Bytes of the scripts with which the login page takes its first letter, as sent and unpacked. `cold-load.bench.ts`
+ * fails when they grow by more than 2 %, so that no feature makes everybody wait for it: import late what only its own
+ * screens need. Write the new figures here when they have become smaller, and when the page itself needs more; the
+ * commit then says what for.
+ */
+export const loginScripts = { packed: 500_661, size: 1_972_544 };

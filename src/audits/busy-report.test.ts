@@ -5,6 +5,7 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
+import { submitReport } from '@/audits/submission/submit-report';
 import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
 import { type SiteScheduleDetail } from '@/domain/schedule';
@@ -16,6 +17,7 @@ import { storage } from '@/services/stores/storage';
 import { makeChoice } from '@/testing/make-choice';
 
 jest.mock('@/platform/secure-store');
+jest.mock('@/services/files/cloud-storage', () => ({}));
 jest.mock('@/platform/files', () => ({ files: { exists: async () => true, move: async () => undefined } }));
 
 const { client } = apiClient;
@@ -34,7 +36,7 @@ const entriesOf = (report: Partial<Report> | undefined) =>
 
 /**
  * A person works on one report while requests, uploads and photos take their time, the phone is full now and then, and
- * screens come and go. Gives what is left in the end, on a good line.
+ * screens come and go. Then the line is good, and the report is submitted, though its person still enters something.
  */
 async function work(seed: number) {
   const choose = makeChoice(seed);
@@ -55,11 +57,12 @@ async function work(seed: number) {
     if (fate !== 'arrives') throw new Error('Network connection failed');
     return { ok: true, problem: null, status: 200, data: { data } } as never;
   };
-  const save = ({ questions }: Pick<Report, 'questions'>) =>
-    (onServer = { status: 'draft', site: 'shop', questions, datetimeUpdated: new Date().toISOString() });
-  jest.spyOn(client, 'post').mockImplementation((_path, body) => {
-    const { offlineReport } = copyOf(body as StartCheckInReportParams);
+  const save = ({ questions }: Pick<Report, 'questions'>, status = 'draft') =>
+    (onServer = { status, site: 'shop', questions, datetimeUpdated: new Date().toISOString() });
+  jest.spyOn(client, 'post').mockImplementation((path, body) => {
+    const { offlineReport, ...sent } = copyOf(body as StartCheckInReportParams & Report);
     return answer(() => {
+      if (path.endsWith('/submit')) return save(sent, 'complete');
       const report = onServer ?? save({ questions: offlineReport?.questions ?? blank });
       return { firebaseReportID: 'from_server', siteID: 'shop', report };
     });
@@ -153,13 +156,26 @@ async function work(seed: number) {
   await pass(60_000);
   setting.mockRestore();
   const onPhone = JSON.parse(storage.getString('questionnaires/ana/from_server') ?? '{}') as Report;
-  const left = { form: report.form.getValues(), onPhone, onServer };
+  const copies = copyOf([report.form.getValues(), onPhone, onServer].map(entriesOf));
+  const expected = copyOf([entered, entered, entered]);
+
+  const submission = submitReport({ siteID: 'shop', report, uploadFiles: upload }, { checksFiles: false });
+  for (const act of [type, takePhoto, type]) {
+    await pass(choose(10, 600, 4_000));
+    // The submission may have ended by now.
+    if (report.isOnPhone()) void act();
+  }
+  await pass(60_000);
+  const { state } = await submission;
   screens.forEach((close) => close());
   await pass(0);
-  return { seed, events, entered, left };
+  return {
+    found: { seed, events, copies, state, submitted: entriesOf(onServer), isOnPhone: report.isOnPhone() },
+    expected: { seed, events, copies: expected, state: 'submitted', submitted: entered, isOnPhone: false },
+  };
 }
 
-test('whatever is under way while a person works on a report, form, phone and server have all of it in the end', async () => {
+test('whatever is under way while a person works on a report, form, phone and server have all of it, once', async () => {
   jest.useFakeTimers();
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   connectivityStateRepository.setEnabledOfflineMode(false);
@@ -168,11 +184,7 @@ test('whatever is under way while a person works on a report, form, phone and se
     storage.clear();
     lastSignedInUser.set('ana');
     authStateRepository.setStatus('authenticated');
-    const { entered, left, ...run } = await work(seed * 7919);
-    const { form, onPhone, onServer } = left;
-    expect({ ...run, copies: [form, onPhone, onServer].map(entriesOf) }).toEqual({
-      ...run,
-      copies: [entered, entered, entered],
-    });
+    const { found, expected } = await work(seed * 7919);
+    expect(found).toEqual(expected);
   }
 });

@@ -228,6 +228,16 @@ describe('with a network', () => {
     });
   });
 
+  test('a report that is submitted while the server answers does not come back', async () => {
+    await keep('one_report', {});
+    post.mockImplementation(async () => {
+      reportService.removeCache({ firebaseReportID: 'one_report' });
+      return accepted({ firebaseReportID: 'one_report', report: draft });
+    });
+    await expect(checkIn({ firebaseReportID: 'one_report' })).rejects.toThrow('has ended');
+    expect(onPhone('one_report')).toBeUndefined();
+  });
+
   test('it waits for a save of the same report', async () => {
     let arrive = () => undefined as void;
     void saveInTurn('one_report', () => new Promise<void>((resolve) => (arrive = resolve)));

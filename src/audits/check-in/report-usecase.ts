@@ -146,6 +146,7 @@ async function checkInOnline({
   startCheckInReportParams,
   patience,
 }: CheckInReportParams): Promise<CheckInReportResult> {
+  const wasOnPhone = reportService.hasCache({ firebaseReportID: schedule.firebaseReportID ?? '' });
   // The server's copy is complete only when the answers that are still on their way have arrived.
   if (schedule.firebaseReportID) await within(patience, settledSaves(schedule.firebaseReportID));
   const reply = await scheduleRepository.startCheckInReport(startCheckInReportParams, patience);
@@ -165,6 +166,10 @@ async function checkInOnline({
     if (onPhone?.questions?.length) {
       const copies = [fromServer, { ...onPhone, schedule: fromServer.schedule }];
       return reportService.useLatestReport(firebaseReportID, siteID, copies);
+    }
+    // It was submitted or thrown away since the server was asked, whose copy would bring it back.
+    if (wasOnPhone && firebaseReportID === schedule.firebaseReportID) {
+      throw new CheckInRefusal('This audit has ended in the meantime');
     }
     await reportService.setCache({ firebaseReportID, value: fromServer });
     return fromServer;

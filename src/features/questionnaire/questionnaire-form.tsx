@@ -47,10 +47,10 @@ type ActiveQuestionProps = Pick<ComponentProps<typeof QuestionnaireQuestionConta
 function ActiveQuestion({ onOpen, getFilePath }: ActiveQuestionProps) {
   const index = useAtomValue(activeQuestionIndexAtom);
   const { questions } = useReportForm().getValues();
-  const drawnIndex = useDrawnValue(index) ?? index;
+  const drawnIndex = useDrawnValue(index);
   useLayoutEffect(onOpen, [index, onOpen]);
-  // The next question is ready before anybody asks for it. The one that was left goes when the new one is on the screen.
-  const positions = new Set([drawnIndex, index, drawnIndex + 1]);
+  // When one is on the screen, the next is made ready before anybody asks for it, and the one that was left goes.
+  const positions = new Set(drawnIndex === undefined ? [index] : [drawnIndex, index, drawnIndex + 1]);
   return [...positions]
     .filter((position) => position < questions.length)
     .map((position) => (

@@ -82,6 +82,9 @@ function splitByPage(frame) {
   };
 
   const { getAsyncChunkTargets, getComputedPathsForAsyncDependencies } = Chunk.prototype;
+  if (!precomputeChunkFilenames || !getAsyncChunkTargets || !getComputedPathsForAsyncDependencies) {
+    throw new Error("Expo's exporter has changed: scripts/page-scripts.js must follow");
+  }
   // A script's name changes with those of all scripts that it names.
   Chunk.prototype.getAsyncChunkTargets = function (chunksByPath) {
     const targets = getAsyncChunkTargets.call(this, chunksByPath);

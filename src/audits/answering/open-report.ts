@@ -33,7 +33,10 @@ export interface WayToServer {
 /** Nobody changes these: with others, it is another version of the questionnaire. */
 const hasSameQuestions = (one: Question[], other: Question[]) =>
   one.length === other.length &&
-  one.every(({ type, content }, position) => type === other[position]!.type && content === other[position]!.content);
+  one.every(({ type, content }, position) => {
+    const { type: otherType, content: otherContent } = other[position]!;
+    return type === otherType && isSame(content, otherContent);
+  });
 
 /**
  * A report that somebody works on. All screens of its audit share this object: what one of them changes, the others show

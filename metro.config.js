@@ -1,3 +1,4 @@
+const { readdirSync } = require('node:fs');
 const path = require('node:path');
 
 const { getDefaultConfig } = require('expo/metro-config');
@@ -20,10 +21,14 @@ config.resolver.resolveRequest = (context, name, platform) =>
 
 // In the built app for browsers a file runs when something of it is first used, not when it is imported: much of what the
 // libraries' entries bring is never used. Metro inlines only the imports that Babel has translated, hence the first line.
+// Each use costs a moment then, so it isn't done where everything on a page is drawn.
+const drawing = ['@tamagui/web', 'react-native-web'].map((name) => path.join(__dirname, 'node_modules', name));
+const filesIn = (folder) => readdirSync(folder, { recursive: true }).map((file) => path.join(folder, file));
+const blockList = Object.fromEntries(drawing.flatMap(filesIn).map((file) => [file, true]));
 const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (entries, build, ...others) =>
   build.platform === 'web' && !build.dev
-    ? { transform: { experimentalImportSupport: false, inlineRequires: true } }
+    ? { transform: { experimentalImportSupport: false, inlineRequires: { blockList } } }
     : getTransformOptions(entries, build, ...others);
 
 splitByPage(path.join(__dirname, 'src/app/_layout.tsx'));

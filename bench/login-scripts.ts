@@ -4,4 +4,4 @@
  * screens need. Write the new figures here when they have become smaller, and when the page itself needs more; the
  * commit then says what for.
  */
-export const loginScripts = { packed: 500_661, size: 1_972_544 };
+export const loginScripts = { packed: 504_077, size: 1_978_776 };

@@ -1,11 +1,8 @@
-import { chromium, type Page } from '@playwright/test';
+import { type Page } from '@playwright/test';
 
-import { startBackend } from '../scripts/backend';
-import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';
-import { builtApp } from '../scripts/web-build';
 import { type Question } from '../src/domain/question';
-import { button, openAudit, openPlainPage } from './audit-pages';
+import { button, openAuditPages } from './audit-pages';
 import { click, show, slowDown, timed, typical } from './stopwatch';
 
 const slowdown = 4;
@@ -50,17 +47,7 @@ async function skip(page: Page, steps: number): Promise<void> {
 }
 
 runScript(async () => {
-  const executablePath = await provideChromium();
-  const backend = await startBackend({ web: await builtApp(), data: '.data/bench.json', fresh: true });
-  const control = (route: string, init?: RequestInit) =>
-    fetch(`${backend.address}/_dev/${route}`, { headers: { 'Content-Type': 'application/json' }, ...init });
-  await control('reset', { method: 'POST', body: JSON.stringify({ scenario: 'large' }) });
-  const browser = await chromium.launch({ executablePath, args: quietly });
-
-  const app = await openAudit(browser, backend.address);
-  const { data } = await (await control('state')).json();
-  const questions: Question[] = data.reports[0].questions;
-  const plain = await openPlainPage(browser, questions);
+  const { app, plain, questions, close } = await openAuditPages();
 
   const pages = { app, plain };
   /** Taking turns, aisle by aisle: whatever else this machine does strikes both. */
@@ -83,7 +70,7 @@ runScript(async () => {
     await skip(page, lastQuestions - measuredQuestions);
   }
   const last = await measure(lastQuestions);
-  await Promise.all([browser.close(), backend.stop()]);
+  await close();
 
   console.log(`
 Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (lower quartiles, taking turns)

@@ -1,11 +1,14 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 
-import { type Browser, type Page } from '@playwright/test';
+import { type Browser, chromium, type Page } from '@playwright/test';
 import type * as React from 'react';
 import type * as ReactDOM from 'react-dom/client';
 
+import { startBackend } from '../scripts/backend';
+import { provideChromium, quietly } from '../scripts/chromium';
 import { sendSignIn } from '../scripts/sign-in';
+import { builtApp } from '../scripts/web-build';
 import { type Question } from '../src/domain/question';
 import { addStopwatch } from './stopwatch';
 
@@ -93,7 +96,7 @@ async function openPage(browser: Browser): Promise<Page> {
   return page;
 }
 
-export async function openPlainPage(browser: Browser, questions: Question[]): Promise<Page> {
+async function openPlainPage(browser: Browser, questions: Question[]): Promise<Page> {
   const page = await openPage(browser);
   const address = 'http://plain.test/';
   await page
@@ -104,7 +107,7 @@ export async function openPlainPage(browser: Browser, questions: Question[]): Pr
 }
 
 /** Checks in to the audit with 300 questions, the way a person does. */
-export async function openAudit(browser: Browser, address: string): Promise<Page> {
+async function openAudit(browser: Browser, address: string): Promise<Page> {
   const page = await openPage(browser);
   await sendSignIn(page, undefined, address);
   await page.getByText('SCHEDULES').click();
@@ -114,4 +117,20 @@ export async function openAudit(browser: Browser, address: string): Promise<Page
   await button(page, 'Check In').click();
   await button(page, 'Next').waitFor();
   return page;
+}
+
+/** The audit with 300 questions in the app, and the same questions on the plain page. */
+export async function openAuditPages() {
+  const executablePath = await provideChromium();
+  const backend = await startBackend({ web: await builtApp(), data: '.data/bench.json', fresh: true });
+  const control = (route: string, init?: RequestInit) =>
+    fetch(`${backend.address}/_dev/${route}`, { headers: { 'Content-Type': 'application/json' }, ...init });
+  await control('reset', { method: 'POST', body: JSON.stringify({ scenario: 'large' }) });
+  const browser = await chromium.launch({ executablePath, args: quietly });
+
+  const app = await openAudit(browser, backend.address);
+  const { data } = await (await control('state')).json();
+  const questions: Question[] = data.reports[0].questions;
+  const plain = await openPlainPage(browser, questions);
+  return { app, plain, questions, close: () => Promise.all([browser.close(), backend.stop()]) };
 }

@@ -1,11 +1,7 @@
-import { chromium, type Page } from '@playwright/test';
+import { type Page } from '@playwright/test';
 
-import { startBackend } from '../scripts/backend';
-import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';
-import { builtApp } from '../scripts/web-build';
-import { type Question } from '../src/domain/question';
-import { openAudit, openPlainPage } from './audit-pages';
+import { openAuditPages } from './audit-pages';
 import { addStopwatch, show, typical } from './stopwatch';
 
 const rounds = 9;
@@ -39,17 +35,7 @@ async function reopen(page: Page): Promise<number> {
 }
 
 runScript(async () => {
-  const executablePath = await provideChromium();
-  const backend = await startBackend({ web: await builtApp(), data: '.data/bench.json', fresh: true });
-  const control = (route: string, init?: RequestInit) =>
-    fetch(`${backend.address}/_dev/${route}`, { headers: { 'Content-Type': 'application/json' }, ...init });
-  await control('reset', { method: 'POST', body: JSON.stringify({ scenario: 'large' }) });
-  const browser = await chromium.launch({ executablePath, args: quietly });
-
-  const app = await openAudit(browser, backend.address);
-  const { data } = await (await control('state')).json();
-  const questions: Question[] = data.reports[0].questions;
-  const plain = await openPlainPage(browser, questions);
+  const { app, plain, questions, close } = await openAuditPages();
 
   // The first one of each fills the browser's caches and doesn't count.
   for (const page of [app, plain]) await reopen(page);
@@ -58,7 +44,7 @@ runScript(async () => {
     times.app.push(await reopen(app));
     times.plain.push(await reopen(plain));
   }
-  await Promise.all([browser.close(), backend.stop()]);
+  await close();
 
   const ratio = typical(times.app) / typical(times.plain);
   console.log(`

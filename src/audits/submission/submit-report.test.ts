@@ -13,7 +13,7 @@ import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
-import { type SubmissionGround, submitReport, submitRest } from './submit-report';
+import { type SubmissionGround, submitReport, submitRest, syncReport } from './submit-report';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/services/files/cloud-storage', () => ({}));
@@ -300,4 +300,17 @@ test('who has pressed in time is in time, though the line is back only after the
   await correct({ questions: [{ ...question, comment: 'Too late' }] });
   await expect(submit()).rejects.toMatchObject({ reason: 'afterCheckoutTimeFailedMsg' });
   jest.useRealTimers();
+});
+
+test('a sync sends nothing of a report that was thrown away while its files were on their way', async () => {
+  const update = jest.spyOn(questionnaireRepository, 'updateQuestionnaire').mockResolvedValue(undefined);
+  const { uploadFiles, ...others } = ground();
+  await syncReport({ ...others, uploadFiles });
+  expect(update).toHaveBeenCalledTimes(1);
+  const throwAway = async (files: ReportFiles) => {
+    reportService.removeCache({ firebaseReportID: 'r1' });
+    return uploadFiles(files);
+  };
+  await syncReport({ ...others, uploadFiles: throwAway });
+  expect(update).toHaveBeenCalledTimes(1);
 });

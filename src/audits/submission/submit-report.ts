@@ -205,7 +205,10 @@ export const syncReport = (ground: SubmissionGround): Promise<{ hasAllFiles: boo
   ground.report.during(async () => {
     const { siteID, firebaseReportID, report } = await takeReport(ground);
     const { failed } = await ground.report.upload({ questions: report.questions }, ground.uploadFiles);
-    const getPayload = () => ({ questions: ground.report.form.getValues().questions, isPendingUpload: true });
+    const getPayload = () => {
+      const questions = ground.report.getStored()?.questions;
+      return questions && { questions, isPendingUpload: true };
+    };
     await updateReport({ siteID, firebaseReportID, getPayload });
     return { hasAllFiles: failed.length === 0 };
   });

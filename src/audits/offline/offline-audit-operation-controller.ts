@@ -9,26 +9,42 @@ import {
   offlineAuditStatusAtom,
 } from './offline-audit-state';
 import { offlineAuditUsecase } from './offline-audit-usecase';
-import { useQuestionnaireDay } from './questionnaire-update-controller';
+import { useHasAutomaticDownloads, useQuestionnaireDay } from './questionnaire-update-controller';
 
-/** For the one place that shows the status and lets the person act on it. Of failures they are told already. */
-export function useOfflineAuditOperationController({ onUpToDate }: { onUpToDate: () => void }) {
+/** What a person is told who has asked for it. Of failures they are told already. */
+interface Notices {
+  onUpToDate?: () => void;
+  onDownloaded: () => void;
+}
+
+const tellResult =
+  ({ onUpToDate, onDownloaded }: Notices) =>
+  (status: OfflineAuditStatus | undefined) => {
+    if (status === OfflineAuditStatus.UP_TO_DATE) onUpToDate?.();
+    if (status === OfflineAuditStatus.SUCCESS) onDownloaded();
+  };
+
+/** For the one place that shows the status and lets the person act on it. */
+export function useOfflineAuditOperationController(notices: Notices) {
   const offlineAuditStatus = useAtomValue(offlineAuditStatusAtom);
   const setIsShown = useSetAtom(isOfflineAuditStatusShownAtom);
   const setIsListVisible = useSetAtom(isQuestionnaireUpdateInfoModalVisibleAtom);
+  const isAutomatic = useHasAutomaticDownloads();
   const day = useQuestionnaireDay();
   useEffect(() => {
     setIsShown(true);
-    return () => setIsShown(false);
+    return () => {
+      setIsShown(false);
+      offlineAuditUsecase.withdrawOffer();
+    };
   }, [setIsShown]);
 
-  const { mutate: check } = useMutation({
-    mutationFn: () => offlineAuditUsecase.checkForUpdate(day),
-    onSuccess: (status) => {
-      if (status === OfflineAuditStatus.UP_TO_DATE) onUpToDate();
-    },
+  const onSuccess = tellResult(notices);
+  const { mutate: check } = useMutation({ mutationFn: () => offlineAuditUsecase.checkForUpdate(day), onSuccess });
+  const { mutate: retry } = useMutation({
+    mutationFn: () => offlineAuditUsecase.retry(day, { isAutomatic }),
+    onSuccess,
   });
-  const { mutate: retry } = useMutation({ mutationFn: () => offlineAuditUsecase.retry() });
 
   return {
     offlineAuditStatus,
@@ -40,8 +56,9 @@ export function useOfflineAuditOperationController({ onUpToDate }: { onUpToDate:
 }
 
 /** Fetches what was offered. */
-export function useQuestionnaireDownloadMutation() {
-  return useMutation({ mutationFn: () => offlineAuditUsecase.download() });
+export function useQuestionnaireDownloadMutation(notices: Notices) {
+  const day = useQuestionnaireDay();
+  return useMutation({ mutationFn: () => offlineAuditUsecase.download(day), onSuccess: tellResult(notices) });
 }
 
 /** What is on the phone, as at the last change of the status. */

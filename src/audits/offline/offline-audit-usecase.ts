@@ -1,6 +1,6 @@
 import { type QueryKey } from '@tanstack/react-query';
 
-import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
+import { type OfferedQuestionnaire, offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
 import { scheduleQueryKey } from '@/audits/schedules/schedule-query-key';
 import { keepAppFiles } from '@/platform/app-files';
 import { NoAnswerError } from '@/services/api/no-answer-error';
@@ -63,12 +63,21 @@ const neededOffline: QueryKey[] = [
 const finishFetching = (queryKey: QueryKey) =>
   queryClient.refetchQueries({ queryKey, type: 'active', stale: true }, { cancelRefetch: false, throwOnError: true });
 
+/** What the server has newer than the phone, without the questions. */
+async function findNewer(day: string): Promise<OfferedQuestionnaire[]> {
+  const update = await offlineAuditRepository.getQuestionnaireUpdate({ ...requestOf(day), shouldReturnIDOnly: true });
+  return update?.newQuestionnaireOptions ?? [];
+}
+
+const getOffered = () => rootStateStore.get(updatedQuestionnairesAtom);
+const offer = (questionnaires: OfferedQuestionnaire[]) => rootStateStore.set(updatedQuestionnairesAtom, questionnaires);
+
 async function fetchOffered(): Promise<OfflineAuditStatus> {
   setStatus(DOWNLOADING);
-  const ids = rootStateStore.get(updatedQuestionnairesAtom).map(({ questionnaireID }) => questionnaireID);
+  const ids = getOffered().map(({ questionnaireID }) => questionnaireID);
   const questionnaires = await offlineAuditRepository.fetchQuestionnaireByIds(ids, setProgress);
   await offlineAuditRepository.updateQuestionnairesToCache(questionnaires ?? []);
-  rootStateStore.set(updatedQuestionnairesAtom, []);
+  offer([]);
   void queryClient.refetchQueries({ queryKey: scheduleQueryKey.ACTIVE_SCHEDULES, type: 'active' });
   return SUCCESS;
 }
@@ -81,22 +90,23 @@ export class OfflineAuditUsecase {
 
   getQuestionnairesLastUpdatedDateTime = () => offlineAuditRepository.getQuestionnairesLastUpdatedDateTime();
 
-  /**
-   * What runs by itself: the first time it fetches all that an audit without a network needs, later what is newer, or
-   * it offers that.
-   */
+  /** What runs by itself. */
   async updateQuestionnaires(day: string, { isAutomatic }: { isAutomatic: boolean }): Promise<void> {
-    const count = this.countQuestionnaires();
-    const isFirst = count === 0;
-    if (isFirst) await new Promise((resolve) => setTimeout(resolve, FIRST_DOWNLOAD_DELAY));
+    if (this.countQuestionnaires() === 0) await new Promise((resolve) => setTimeout(resolve, FIRST_DOWNLOAD_DELAY));
     // After a failure a person says when to try again, if somebody sees it.
     const isIdle =
       getStatus() === REFRESH || (getStatus() === FAILED && !rootStateStore.get(isOfflineAuditStatusShownAtom));
-    if (!isIdle) return;
+    if (isIdle) await this.update(day, isAutomatic);
+  }
+
+  /** The first time it fetches all that an audit without a network needs, later what is newer, or it offers that. */
+  private update(day: string, isAutomatic: boolean) {
+    const count = this.countQuestionnaires();
+    const isFirst = count === 0;
     const appFiles = keepAppFiles();
     appFiles.catch((error: unknown) => observabilitySentry.logError(error));
 
-    await withStatus(isFirst ? DOWNLOADING : REFRESHING, async () => {
+    return withStatus(isFirst ? DOWNLOADING : REFRESHING, async () => {
       const { newQuestionnaires, newQuestionnaireOptions = [] } =
         (await offlineAuditRepository.getQuestionnaireUpdate(
           { ...requestOf(day), shouldReturnIDOnly: count },
@@ -109,7 +119,7 @@ export class OfflineAuditUsecase {
         return SUCCESS;
       }
       if (isFirst || newQuestionnaireOptions.length === 0) return UP_TO_DATE;
-      rootStateStore.set(updatedQuestionnairesAtom, newQuestionnaireOptions);
+      offer(newQuestionnaireOptions);
       return isAutomatic ? fetchOffered() : DOWNLOAD_AVAILABLE;
     });
   }
@@ -117,19 +127,30 @@ export class OfflineAuditUsecase {
   /** What the person asks for. It only offers what is newer. */
   checkForUpdate(day: string) {
     return withStatus(REFRESHING, async () => {
-      const update = await offlineAuditRepository.getQuestionnaireUpdate({
-        ...requestOf(day),
-        shouldReturnIDOnly: true,
-      });
-      const offered = update?.newQuestionnaireOptions ?? [];
-      rootStateStore.set(updatedQuestionnairesAtom, offered);
-      return offered.length > 0 ? DOWNLOAD_AVAILABLE : UP_TO_DATE;
+      const newer = await findNewer(day);
+      offer(newer);
+      return newer.length > 0 ? DOWNLOAD_AVAILABLE : UP_TO_DATE;
     });
   }
 
-  /** Fetches what was offered. After a failure it is offered still. */
-  async download(): Promise<void> {
-    if (rootStateStore.get(updatedQuestionnairesAtom).length > 0) await withStatus(DOWNLOADING, fetchOffered);
+  /**
+   * Fetches what was offered, and what has become newer since: an offer may be hours old, and more audits planned. After
+   * a failure it is offered still.
+   */
+  async download(day: string) {
+    if (getOffered().length === 0) return undefined;
+    return withStatus(DOWNLOADING, async () => {
+      const newer = await findNewer(day);
+      const ids = newer.map(({ questionnaireID }) => questionnaireID);
+      // The newest version of a questionnaire comes last, and counts.
+      offer([...getOffered().filter(({ questionnaireID }) => !ids.includes(questionnaireID)), ...newer]);
+      return fetchOffered();
+    });
+  }
+
+  /** Nobody sees the offer any more, so the next check may make another one. */
+  withdrawOffer(): void {
+    if (getStatus() === DOWNLOAD_AVAILABLE) setStatus(REFRESH);
   }
 
   cancelDownload(): void {
@@ -137,10 +158,9 @@ export class OfflineAuditUsecase {
     setStatus(CANCELLED);
   }
 
-  /** Without an offer the next check begins anew. */
-  async retry(): Promise<void> {
-    if (rootStateStore.get(updatedQuestionnairesAtom).length === 0) setStatus(REFRESH);
-    else await this.download();
+  /** Does again what has failed. */
+  retry(day: string, { isAutomatic }: { isAutomatic: boolean }) {
+    return getOffered().length > 0 ? this.download(day) : this.update(day, isAutomatic);
   }
 }
 

@@ -31,6 +31,9 @@ export function useQuestionnaireDay(): string {
   return dayjs(date, 'YYYY-MM-DD', true).isValid() ? date : today;
 }
 
+/** Whether newer questionnaires are fetched without a question. */
+export const useHasAutomaticDownloads = () => useAuthedUser().data?.downloadModes === 'auto';
+
 /** After a result the next check may begin. A failure waits for a person, if there is one who sees it. */
 function useStatusReturn() {
   const [status, setStatus] = useAtom(offlineAuditStatusAtom);
@@ -48,7 +51,7 @@ export function useQuestionnaireUpdateController(): void {
   const token = useAtomValue(authedTokenAtom);
   const { isOffline, hasInternetConnection } = useConnectivity();
   const { data: organization } = useUserOrganizationQuery();
-  const isAutomatic = useAuthedUser().data?.downloadModes === 'auto';
+  const isAutomatic = useHasAutomaticDownloads();
   const day = useQuestionnaireDay();
   useStatusReturn();
   // Offline, both are what their last fetch left.

@@ -34,6 +34,7 @@ const version = (questionnaireIndexID: string, number: number) =>
 const opening = version('opening', 1);
 const newer = version('opening', 2);
 
+const today = '2026-03-02';
 const check = jest.spyOn(client, 'post');
 const get = jest.spyOn(client, 'get');
 let download: jest.Mock;
@@ -112,17 +113,18 @@ test.each([
   expect(offlineAuditRepository.getQuestionnaireById('opening-1')).toEqual(opening);
 });
 
-test('an offer stays until somebody takes it', async () => {
+test('an offer stays until somebody takes it, with what has become newer since', async () => {
   await offlineAuditRepository.updateQuestionnairesToCache([opening]);
-  check.mockResolvedValue(accepted({ newQuestionnaireOptions: [newer, version('a&b', 1)] }));
+  check.mockResolvedValue(accepted({ newQuestionnaireOptions: [newer] }));
   await open();
   await wait(30 * MINUTES);
   expect([status(), check.mock.calls.length]).toEqual(['download-available', 1]);
 
+  check.mockResolvedValue(accepted({ newQuestionnaireOptions: [newer, version('a&b', 1)] }));
   download.mockRejectedValueOnce(new Error('Being rebuilt'));
-  await act(async () => expect(offlineAuditUsecase.download()).rejects.toThrow('Being rebuilt'));
+  await act(async () => expect(offlineAuditUsecase.download(today)).rejects.toThrow('Being rebuilt'));
   expect(status()).toBe('failed');
-  await act(async () => offlineAuditUsecase.retry());
+  await act(async () => void (await offlineAuditUsecase.retry(today, { isAutomatic: false })));
   expect(download.mock.calls.at(-1)[0]).toMatch(/\?questionnaireIDs=opening-2&questionnaireIDs=a%26b-1$/);
   expect([status(), rootStateStore.get(updatedQuestionnairesAtom)]).toEqual(['success', []]);
 });
@@ -137,6 +139,14 @@ test.each([
   expect(status()).toBe('failed');
   await untilNextCheck();
   expect(status()).toBe(later);
+});
+
+test('a failed first download is fetched by trying again once', async () => {
+  check.mockRejectedValueOnce(new Error('Being rebuilt'));
+  await open();
+  await act(async () => void (await offlineAuditUsecase.retry(today, { isAutomatic: false })));
+  expect(status()).toBe('success');
+  expect(offlineAuditRepository.getQuestionnaireMap()).toEqual({ opening: 'opening-1' });
 });
 
 test('a download that a lost network broke off goes on as soon as there is one', async () => {
@@ -171,11 +181,11 @@ test('a cancelled download is no failure, and the next check begins anew', async
     offlineAuditUsecase.cancelDownload();
     throw cancelled;
   });
-  await act(async () => expect(offlineAuditUsecase.download()).resolves.toBeUndefined());
+  await act(async () => expect(offlineAuditUsecase.download(today)).resolves.toBeUndefined());
   expect(status()).toBe('cancelled');
 
   await untilNextCheck();
-  expect((check.mock.calls[1]?.[2]?.signal as AbortSignal).aborted).toBe(false);
+  expect((check.mock.calls.at(-1)?.[2]?.signal as AbortSignal).aborted).toBe(false);
   expect(offlineAuditRepository.getQuestionnaireMap()).toEqual({ opening: 'opening-1' });
 });
 

@@ -1,9 +1,11 @@
 import { userEvent } from '@testing-library/react-native';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
+import { offlineAuditStatusAtom } from '@/audits/offline/offline-audit-state';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
+import { resetPersonalCells } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { AppFrame } from '@/testing/app-frame';
 
@@ -27,6 +29,7 @@ beforeEach(() => {
   jest.useFakeTimers();
   jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
   connectivityStateRepository.setEnabledOfflineMode(false);
+  resetPersonalCells();
   renderRouter(
     {
       index: () => (
@@ -48,7 +51,7 @@ test('offline, a check only opens the notice', async () => {
 });
 
 test('newer questionnaires are listed, and downloaded once that is confirmed', async () => {
-  check.mockResolvedValueOnce(accepted({ newQuestionnaireOptions: [newer] }));
+  check.mockResolvedValue(accepted({ newQuestionnaireOptions: [newer] }));
   await press('Check for update');
   await press('Update');
   expect(screen.getByText('Opening Round')).toBeOnTheScreen();
@@ -59,4 +62,13 @@ test('newer questionnaires are listed, and downloaded once that is confirmed', a
   expect(screen.getByText('Failed')).toBeOnTheScreen();
   await press('Retry');
   expect(screen.getByText('Updated')).toBeOnTheScreen();
+  expect(screen.getByText('Questionnaires updated successfully')).toBeOnTheScreen();
+});
+
+test('an offer that nobody took ends with the list, so that later checks go on', async () => {
+  check.mockResolvedValue(accepted({ newQuestionnaireOptions: [newer] }));
+  await press('Check for update');
+  expect(screen.getByText('Update')).toBeOnTheScreen();
+  screen.unmount();
+  expect(rootStateStore.get(offlineAuditStatusAtom)).toBe('refresh');
 });

@@ -22,6 +22,7 @@ export function OfflineAuditIndicator() {
   const progress = useAtomValue(questionnaireDownloadProgressAtom);
   const { offlineAuditStatus, ...handlers } = useOfflineAuditOperationController({
     onUpToDate: () => toast.show(LL.questionnaire.toast.successUpdate(), { preset: 'success' }),
+    onDownloaded: () => toast.show(LL.questionnaire.toast.successDownload(), { preset: 'success' }),
   });
 
   switch (offlineAuditStatus) {

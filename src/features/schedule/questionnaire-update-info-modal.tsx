@@ -6,14 +6,17 @@ import {
   updatedQuestionnairesAtom,
 } from '@/audits/offline/offline-audit-state';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { AlertDialog, Button, ScrollView, Text, XStack } from '@/ui';
+import { AlertDialog, Button, ScrollView, Text, useToastController, XStack } from '@/ui';
 
 /** Lists the questionnaires that have a newer version, before they are downloaded. In English in every language. */
 export function QuestionnaireUpdateInfoModal() {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useAtom(isQuestionnaireUpdateInfoModalVisibleAtom);
   const questionnaires = useAtomValue(updatedQuestionnairesAtom);
-  const { mutate: download } = useQuestionnaireDownloadMutation();
+  const toast = useToastController();
+  const { mutate: download } = useQuestionnaireDownloadMutation({
+    onDownloaded: () => toast.show(LL.questionnaire.toast.successDownload(), { preset: 'success' }),
+  });
   return (
     <AlertDialog open={isOpen} onOpenChange={setIsOpen}>
       <AlertDialog.Portal>

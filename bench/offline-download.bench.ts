@@ -3,7 +3,7 @@ import { chromium, type Page } from '@playwright/test';
 import { startBackend } from '../scripts/backend';
 import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';
-import { sendSignIn } from '../scripts/sign-in';
+import { finishDownload, sendSignIn } from '../scripts/sign-in';
 import { builtApp } from '../scripts/web-build';
 
 const questionnaires = 50;
@@ -67,7 +67,7 @@ runScript(async () => {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, timezoneId: 'Asia/Jakarta' });
   const page = await context.newPage();
   await sendSignIn(page, undefined, backend.address);
-  await page.getByText('Questionnaires updated successfully').waitFor();
+  await finishDownload(page);
   for (let at = 0; at < questionnaires; at++) {
     await fetch(`${backend.address}/_dev/audits`, {
       method: 'POST',
@@ -75,11 +75,8 @@ runScript(async () => {
       body: JSON.stringify({ questionnaire: questionnaire(at) }),
     });
   }
-  await page.getByText('Schedules', { exact: true }).click();
   await press(page, 'Check for update');
   await press(page, 'Update');
-  // The first download says the same.
-  await page.getByText('Questionnaires updated successfully').waitFor({ state: 'detached' });
 
   const session = await context.newCDPSession(page);
   const line = { offline: false, latency: 20, downloadThroughput: bytesPerSecond, uploadThroughput: bytesPerSecond };

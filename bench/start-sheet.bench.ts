@@ -3,7 +3,7 @@ import { type Browser, type BrowserContext, chromium, type Page } from '@playwri
 import { type RunningBackend, startBackend } from '../scripts/backend';
 import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';
-import { sendSignIn } from '../scripts/sign-in';
+import { finishDownload, sendSignIn } from '../scripts/sign-in';
 import { builtApp } from '../scripts/web-build';
 import { addStopwatch, click, show, slowDown, timed, typical } from './stopwatch';
 
@@ -57,8 +57,7 @@ async function openList(browser: Browser, web: string, scenario: string): Promis
   const page = await context.newPage();
   await addStopwatch(page);
   await sendSignIn(page, undefined, backend.address);
-  await page.getByText('Questionnaires updated successfully').waitFor();
-  await page.getByText('Schedules', { exact: true }).click();
+  await finishDownload(page);
   return { page, context, backend, times: [] };
 }
 

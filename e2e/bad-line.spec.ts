@@ -1,4 +1,4 @@
-import { expect, type Fault, findAudit, openAudit, signIn, test } from './journey';
+import { expect, type Fault, findAudit, finishDownload, openAudit, signIn, test } from './journey';
 import { returnToSchedules, submitPatiently } from './last-steps';
 import { findLosses, makePhotoAudit, photoQuestionnaire } from './photo-audit';
 import { makePhoto } from './photos';
@@ -30,7 +30,7 @@ test('a network that breaks at every step loses nothing, and doubles nothing', a
   const titles = [begunOnline, brokenOff, smooth];
   for (const title of titles) await backend.audits({ questionnaire: photoQuestionnaire(title, 3) });
   await signIn(page);
-  await expect(page.getByText('Questionnaires updated successfully')).toBeVisible();
+  await finishDownload(page);
 
   await breakOff(checkIn);
   await findAudit(page, begunOnline);
@@ -68,7 +68,7 @@ test('an audit begins and goes on while nobody answers, and reaches the server o
   const title = 'Silent Round';
   await backend.audits({ questionnaire: photoQuestionnaire(title, 1) });
   await signIn(page);
-  await expect(page.getByText('Questionnaires updated successfully')).toBeVisible();
+  await finishDownload(page);
   // The phone has a network, and all that it sends gets lost there.
   const silence = { method: '*', path: '/v1.0/*', delayMs: 60_000 };
   await backend.faults(silence);

@@ -1,9 +1,9 @@
 import { test as base, type BrowserContext, expect, type Page } from '@playwright/test';
 
 import { type RunningBackend, startBackend } from '../scripts/backend';
-import { sendSignIn } from '../scripts/sign-in';
+import { finishDownload, sendSignIn } from '../scripts/sign-in';
 
-export { expect };
+export { expect, finishDownload };
 
 export interface Fault {
   /** "*" for any. */

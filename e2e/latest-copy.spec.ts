@@ -1,6 +1,6 @@
 import { type APIRequestContext } from '@playwright/test';
 
-import { expect, openAudit, signIn, test } from './journey';
+import { expect, finishDownload, openAudit, signIn, test } from './journey';
 import { sign } from './last-steps';
 import { type ServerReport } from './report-files';
 
@@ -51,7 +51,7 @@ test('of two copies the one that was changed last wins as a whole, and what is e
   await backend.audits({ questionnaire: phoneLast, siteID });
   await backend.audits({ questionnaire: serverLast, siteID });
   await signIn(page);
-  await expect(page.getByText('Questionnaires updated successfully')).toBeVisible();
+  await finishDownload(page);
   await openAudit(page, phoneLast.title, 'Check In', site);
   await field('How is the door?').fill('With a network');
   await page.goto('/home/home-page');

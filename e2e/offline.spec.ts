@@ -1,4 +1,4 @@
-import { expect, findAudit, openAudit, signIn, test } from './journey';
+import { expect, findAudit, finishDownload, openAudit, signIn, test } from './journey';
 import { sign, submitPatiently, takeSelfie } from './last-steps';
 import { getFilesOnPhone, getFilesOnServer, type ServerReport } from './report-files';
 
@@ -28,7 +28,7 @@ test('once the download has ended, the app opens without a network, and an audit
   expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
   await backend.audits({ questionnaire });
   await signIn(page);
-  await expect(page.getByText('Questionnaires updated successfully')).toBeVisible();
+  await finishDownload(page);
   // A browser drops what it only cached when it needs the room.
   const browser = await context.newCDPSession(page);
   await browser.send('Network.clearBrowserCache');
@@ -61,7 +61,7 @@ test('a whole audit without a network reaches the server once, and as it was mad
   await context.setGeolocation({ latitude: -6.1352, longitude: 106.8133 });
   await backend.audits({ questionnaire: lastSteps, siteID: 'jakarta-kota-tua' });
   await signIn(firstPage);
-  await expect(firstPage.getByText('Questionnaires updated successfully')).toBeVisible();
+  await finishDownload(firstPage);
   await context.setOffline(true);
   await openAudit(firstPage, lastSteps.title, 'Check In', site);
   await firstPage.getByRole('textbox', { name: 'How are the windows?' }).fill('Clean, but for "one"\nat the back');
@@ -132,7 +132,7 @@ test('an audit that ended in time is submitted the day after, when its window ha
   await context.clock.install({ time: inTime });
   await context.setGeolocation({ latitude: -6.9175, longitude: 107.6094 });
   await signIn(firstPage);
-  await expect(firstPage.getByText('Questionnaires updated successfully')).toBeVisible();
+  await finishDownload(firstPage);
   await context.setOffline(true);
   await openAudit(firstPage, title, 'Check In', 'Braga');
   await firstPage.getByRole('button', { name: 'Yes', exact: true }).click();

@@ -2,7 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 
 import { type CDPSession, chromium } from '@playwright/test';
 
-import { findAudit, JourneyBackend, openAudit, signIn } from '../e2e/journey';
+import { findAudit, finishDownload, JourneyBackend, openAudit, signIn } from '../e2e/journey';
 import { returnToSchedules, submitPatiently } from '../e2e/last-steps';
 import { findLosses, type MadeAudit, makePhotoAudit, photoQuestionnaire } from '../e2e/photo-audit';
 import { makePhoto } from '../e2e/photos';
@@ -88,7 +88,7 @@ runScript(async () => {
   await context.addInitScript('globalThis.__name = (named) => named');
   const page = await context.newPage();
   await signIn(page);
-  await page.getByText('Questionnaires updated successfully').waitFor();
+  await finishDownload(page);
 
   const begin = Date.now();
   await context.setOffline(true);

@@ -7,3 +7,9 @@ export async function sendSignIn(page: Page, email = 'auditor@demo.test', addres
   await page.getByLabel('Password', { exact: true }).fill('demo-password');
   await page.getByRole('button', { name: 'Login', exact: true }).click();
 }
+
+/** Opens the schedules from the home page, and waits until they can be done without a network. */
+export async function finishDownload(page: Page) {
+  await page.getByText('Schedules', { exact: true }).click();
+  await page.getByText('Updated', { exact: true }).waitFor();
+}

@@ -46,7 +46,7 @@ test('the day is searched, grouped and filtered, and is as it was when one comes
 test('a group opens without a network, also for the first time', async ({ page, context, expectedErrors }) => {
   expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
   await openSchedule(page);
-  await expect(page.getByText('Questionnaires updated successfully')).toBeVisible();
+  await expect(page.getByText('Updated', { exact: true })).toBeVisible();
   await page.getByText('Location', { exact: true }).click();
   await expect(page.getByText('Café Sudirman')).toHaveCount(1);
   await context.setOffline(true);
@@ -58,9 +58,11 @@ test('a group opens without a network, also for the first time', async ({ page, 
 test('without a network the day stays, and what needs one says so', async ({ page, context, expectedErrors }) => {
   expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
   await openSchedule(page);
+  const row = page.getByText('Corner Shop Kota Tua').first();
+  const place = await row.boundingBox();
   await context.setOffline(true);
   await expect(page.getByText(/offline/i).first()).toBeVisible();
-  await expect(page.getByText('Corner Shop Kota Tua').first()).toBeVisible();
+  expect(await row.boundingBox(), 'the row under a finger').toEqual(place);
   await page.getByText('Issues', { exact: true }).click();
   await expect(page.getByRole('alertdialog')).toContainText('Not Available Offline');
   await page.keyboard.press('Escape');

@@ -1,8 +1,6 @@
 import { Navigator, Slot } from 'expo-router';
-import { useDeferredValue } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useNetworkState } from '@/platform/network-state';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { Screen, YStack } from '@/ui';
 
@@ -12,7 +10,7 @@ import { HorizontalMenu } from './horizontal-menu';
 import { NotAvailableOfflinePage } from './not-available-offline-page';
 import { TabNavigation } from './tab-navigation';
 
-/** Above the header, while the signal stands there. */
+/** Above the header, for the signal. It stays without a network: the page must not move under a finger. */
 const SIGNAL_ROOM = 50;
 
 /** What frames every screen of the home area, and keeps those back that need the network while there is none. */
@@ -34,15 +32,12 @@ function useHomePath() {
 function Frame() {
   const { top } = useSafeAreaInsets();
   const { isOffline } = useConnectivity();
-  const { connected } = useNetworkState();
   const path = useHomePath();
-  // When the app starts, offline mode is on until the network's state is known. The header doesn't jump for that moment.
-  const isSignalHidden = useDeferredValue(isOffline && connected !== undefined, false);
 
   return (
     <Screen>
       <YStack
-        pt={isSignalHidden ? top : Math.max(SIGNAL_ROOM, top)}
+        pt={Math.max(SIGNAL_ROOM, top)}
         bg="$shade0"
         zIndex={1}
         shadowColor="$shade100"

@@ -1,7 +1,8 @@
 import { atom } from 'jotai';
 
 import { type ArrivingFile, ArrivingFiles } from '@/audits/attachments/arriving-files';
-import { type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
+import { getMissingFiles } from '@/audits/attachments/missing-files';
+import { type ReportFile, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
@@ -160,7 +161,21 @@ export class OpenReport {
       this.form.replaceValues({ ...this.form.getValues(), ...changed });
       await this.keep();
     }
+    const gone = result.failed.filter(({ isGone }) => isGone);
+    this.markMissing(
+      files,
+      gone.map(({ file }) => file),
+    );
     return result;
+  }
+
+  /** Lets the screens show which files are nowhere any more, of those that were looked for. */
+  markMissing(lookedFor: ReportFiles, missing: ReportFile[]): void {
+    const before = this.form.getValues().missingFiles;
+    const missingFiles = getMissingFiles(before, lookedFor, missing);
+    if (isSame(before, missingFiles)) return;
+    this.form.setValue(['missingFiles'], missingFiles);
+    void this.keep();
   }
 
   /** For the save that nobody asked for: after two quiet seconds, or when `sendPending` brings it forward. */

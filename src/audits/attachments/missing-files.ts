@@ -1,19 +1,9 @@
-import { useAtomValue } from 'jotai';
-import { useMemo } from 'react';
-
-import { type Question } from '@/domain/question';
+import { type CachedReport } from '@/audits/reports/cached-report';
 import { envConfig } from '@/services/env-config';
-import { rootStateStore } from '@/services/stores/root-state-store';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
 import { getAttachmentMetadataKey } from './attachment-metadata';
-import {
-  questionAttachmentErrorsByIndexAtom,
-  selfieSignatureAttachmentErrorsByIndexAtom,
-  signatureAttachmentErrorsByIndexAtom,
-} from './attachment-state';
-import { type FileError, type QuestionAttachmentError } from './missing-file-record';
-import { type ValidateReportAttachmentsError } from './validate-report-attachments';
+import { listReportFiles, type ReportFile, type ReportFiles } from './report-files';
 
 /** Whether the files of a report are checked before it is sent. */
 export function usePrevalidateReportAttachmentController(): { prevalidateReportAttachment: boolean } {
@@ -28,75 +18,43 @@ export interface AttachmentErrorEntry {
   index: number;
   /** The text of the question. */
   questionName?: string;
+  /** In a question, with those of its follow-up questions. */
   missingAttachmentCount: number;
 }
 
-/** Of a question and its follow-up questions. */
-const listFileErrors = (errors: QuestionAttachmentError[]): FileError[] =>
-  errors.flatMap<FileError>((error) =>
-    'conditionalQuestionsByIndex' in error ? Object.values(error.conditionalQuestionsByIndex).flat() : error,
-  );
+/** Whether one of a report's files was missed, by the names that the report keeps of those. */
+export const isMissing = (names: CachedReport['missingFiles'], path: string): boolean =>
+  names?.includes(getAttachmentMetadataKey(path)) ?? false;
 
-/** Of the report with these questions: those in their order, then selfies, then signatures. */
-export function useAttachmentErrorList(reportQuestions: Question[]): AttachmentErrorEntry[] {
-  const questions = useAtomValue(questionAttachmentErrorsByIndexAtom);
-  const selfies = useAtomValue(selfieSignatureAttachmentErrorsByIndexAtom);
-  const signatures = useAtomValue(signatureAttachmentErrorsByIndexAtom);
-
-  return useMemo(() => {
-    const entries = <Errors extends unknown[]>(
-      category: AttachmentErrorEntry['category'],
-      errorsByIndex: Record<number, Errors>,
-      count: (errors: Errors) => number = (errors) => errors.length,
-    ) =>
-      Object.entries(errorsByIndex)
-        .map(([index, errors]) => ({ category, index: Number(index), missingAttachmentCount: count(errors) }))
-        .filter(({ missingAttachmentCount }) => missingAttachmentCount > 0);
-
-    const ofQuestions = entries('question', questions, (errors) => listFileErrors(errors).length);
-    return [
-      ...ofQuestions.map((entry) => ({ ...entry, questionName: reportQuestions[entry.index]?.content })),
-      ...entries('selfie', selfies),
-      ...entries('signature', signatures),
-    ];
-  }, [questions, selfies, signatures, reportQuestions]);
+/** The names of the missing files after some were looked for. */
+export function getMissingFiles(
+  names: CachedReport['missingFiles'],
+  lookedFor: ReportFiles,
+  missing: ReportFile[],
+): string[] {
+  const namesOf = (files: ReportFile[]) => files.map(({ path }) => getAttachmentMetadataKey(path));
+  const known = namesOf(listReportFiles(lookedFor));
+  return [...(names ?? []).filter((name) => !known.includes(name)), ...namesOf(missing)];
 }
 
-/** Without an error, the lists are emptied. */
-export function setAttachmentErrors(error?: ValidateReportAttachmentsError): void {
-  rootStateStore.set(questionAttachmentErrorsByIndexAtom, error?.questionAttachmentErrorsByIndex ?? {});
-  rootStateStore.set(signatureAttachmentErrorsByIndexAtom, error?.signatureAttachmentErrorsByIndex ?? {});
-  rootStateStore.set(selfieSignatureAttachmentErrorsByIndexAtom, error?.selfieSignatureAttachmentErrorsByIndex ?? {});
-}
+const categories = { selfieSignatures: 'selfie', signatures: 'signature' } as const;
 
-/** Tells of a question's file whether the last submission missed it. It keeps its name wherever it goes. */
-export function useIsMissing(): (path: string) => boolean {
-  const errors = useAtomValue(questionAttachmentErrorsByIndexAtom, { store: rootStateStore });
-  const names = Object.values(errors)
-    .flatMap(listFileErrors)
-    .map(({ attachmentUrl }) => getAttachmentMetadataKey(attachmentUrl));
-  return (path) => names.includes(getAttachmentMetadataKey(path));
-}
-
-/** Keeps no empty list. */
-const changeLists = <Entry>(lists: Record<number, Entry[]>, change: (list: Entry[]) => Entry[]) =>
-  Object.fromEntries(
-    Object.entries(lists)
-      .map(([index, list]) => [index, change(list)] as const)
-      .filter(([, list]) => list.length > 0),
+/** Questions in their order, then selfies, then signatures. A file that was replaced or deleted is missed no longer. */
+export function listMissingFiles({ missingFiles, ...report }: CachedReport): AttachmentErrorEntry[] {
+  if (!missingFiles?.length) return [];
+  const missing = listReportFiles(report).filter(({ path }) => isMissing(missingFiles, path));
+  const questions = new Map<number, AttachmentErrorEntry>();
+  for (const file of missing) {
+    if (!('questionIndex' in file)) continue;
+    const { questionIndex: index } = file;
+    const missingAttachmentCount = (questions.get(index)?.missingAttachmentCount ?? 0) + 1;
+    const questionName = report.questions[index]?.content;
+    questions.set(index, { category: 'question', index, questionName, missingAttachmentCount });
+  }
+  const slots = (['selfieSignatures', 'signatures'] as const).flatMap((kind) =>
+    missing
+      .filter((file) => file.kind === kind)
+      .map(({ position }) => ({ category: categories[kind], index: position, missingAttachmentCount: 1 })),
   );
-
-/** For a question's file that was replaced or deleted. */
-export function removeQuestionAttachmentError(path: string): void {
-  const name = getAttachmentMetadataKey(path);
-  const isOther = ({ attachmentUrl }: FileError) => getAttachmentMetadataKey(attachmentUrl) !== name;
-  rootStateStore.set(questionAttachmentErrorsByIndexAtom, (before) =>
-    changeLists(before, (errors) =>
-      errors.flatMap((error) => {
-        if (!('conditionalQuestionsByIndex' in error)) return isOther(error) ? error : [];
-        const followUps = changeLists(error.conditionalQuestionsByIndex, (files) => files.filter(isOther));
-        return Object.keys(followUps).length ? { ...error, conditionalQuestionsByIndex: followUps } : [];
-      }),
-    ),
-  );
+  return [...questions.values(), ...slots];
 }

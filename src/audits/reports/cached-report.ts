@@ -26,6 +26,8 @@ export interface CachedReport extends Report {
   };
   /** By the names of files without their extensions. Sent only with the submission, in a form of its own. */
   attachmentDetails?: Record<string, AttachmentDetails>;
+  /** By the same names: files that are nowhere any more. Never sent. */
+  missingFiles?: string[];
 }
 
 export interface AttachmentDetails {
@@ -63,6 +65,7 @@ export function hasUnsentEntries(report: CachedReport): boolean {
 export function withoutPhoneTimes<Part extends Partial<CachedReport>>({
   phoneTimes,
   attachmentDetails,
+  missingFiles,
   ...report
 }: Part) {
   return report;

@@ -39,6 +39,7 @@ function withEntriesOf(phone: CachedReport, server: CachedReport): CachedReport 
     emailTargets: phone.emailTargets?.length ? phone.emailTargets : server.emailTargets,
     checkInAt: phone.checkInAt || server.checkInAt,
     attachmentDetails: phone.attachmentDetails,
+    missingFiles: phone.missingFiles,
     ...(phone.datetimeOut && { datetimeOut: phone.datetimeOut, isPendingUpload: phone.isPendingUpload }),
   };
 }

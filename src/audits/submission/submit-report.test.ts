@@ -1,4 +1,5 @@
 import { openReport } from '@/audits/answering/open-report';
+import { listMissingFiles } from '@/audits/attachments/missing-files';
 import { type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
@@ -140,6 +141,17 @@ test('a save that waits for the end of the submission sends nothing more of the 
   expect(await submit()).toMatchObject({ state: 'submitted' });
   expect(await save).toBe(true);
   expect(update).not.toHaveBeenCalled();
+});
+
+test('missing files are marked in their own report until they are found', async () => {
+  const listMissing = () => listMissingFiles(onPhone()!).map(({ category }) => category);
+  await files.write(first, 'photo');
+  expect(await submitReport(ground(), { checksFiles: true })).toMatchObject({ state: 'files-missing' });
+  expect(listMissing()).toEqual(['question', 'signature']);
+  expect(await submit(ground({ gone: /1-2/ }))).toMatchObject({ state: 'files-failed' });
+  expect(listMissing()).toEqual(['question']);
+  await submit(ground({ refused: /1-2/ }));
+  expect(listMissing()).toEqual([]);
 });
 
 test('a failed signature stops the submission', async () => {

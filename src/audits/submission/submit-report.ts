@@ -166,8 +166,9 @@ async function sendReport(
     try {
       await validateReportAttachments(open.report);
     } catch (error) {
-      if (error instanceof ValidateReportAttachmentsError) return { state: 'files-missing', error };
-      throw error;
+      if (!(error instanceof ValidateReportAttachmentsError)) throw error;
+      ground.report.markMissing(open.report, error.missing);
+      return { state: 'files-missing', error };
     }
   }
   const { failed } = await ground.report.upload(open.report, ground.uploadFiles);

@@ -3,7 +3,6 @@ import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
 import { teamReportQueryKeys } from '@/audits/answering/team-section-progress';
-import { setAttachmentErrors } from '@/audits/attachments/missing-files';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
@@ -32,14 +31,14 @@ export function useAnsweringLife() {
 
   useEffect(() => followActiveIndex(() => navigation.isFocused() && report.sendSoon()), [navigation, report]);
 
-  useEffect(() => {
-    setAttachmentErrors();
-    return () => {
+  useEffect(
+    () => () => {
       leave();
       setActiveIndex(0);
       rootStateStore.set(shouldShowMediaQualitySelectorAtom, true);
-    };
-  }, [leave]);
+    },
+    [leave],
+  );
 }
 
 /** The last save of a screen. The person is somewhere else by then, and is told when it fails. */

@@ -3,7 +3,6 @@ import { act, screen, userEvent, waitFor } from '@testing-library/react-native';
 import { File, Paths } from 'expo-file-system';
 
 import { openReport } from '@/audits/answering/open-report';
-import { questionAttachmentErrorsByIndexAtom } from '@/audits/attachments/attachment-state';
 import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
 import { OpenQuestionProvider, useOpenedQuestion } from '@/features/questionnaire/question/open-question';
@@ -13,7 +12,6 @@ import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
-import { rootStateStore } from '@/services/stores/root-state-store';
 import { renderInKit } from '@/ui/testing';
 
 import { QuestionnaireAttachments } from './questionnaire-attachments';
@@ -84,14 +82,9 @@ function pick(...names: string[]) {
 }
 
 const photos = ['shop/one/Q001-001-a.jpg', 'report/org/shop/photo/one/Q001-002-b.jpg', 'shop/one/Q001-003-c.jpg'];
-const mark = (position: number) => ({
-  ...({ type: 'MISSING_LOCAL_FILE', message: '', attachmentUrl: photos[position]!, questionIndex: 0 } as const),
-  ...({ attachmentType: 'photos', attachmentIndexPhoto: position } as const),
-});
 
 beforeEach(async () => {
   lastSignedInUser.set('ana');
-  rootStateStore.set(questionAttachmentErrorsByIndexAtom, {});
   jest.mocked(pictures.resize).mockImplementation(async (uri) => uri.replace('.png', '.jpg'));
   await Promise.all([photos[0]!, photos[2]!].map((photo) => files.write(photo, 'photo')));
 });
@@ -108,9 +101,8 @@ test.each([
   expect(shown).toEqual(names);
 });
 
-test('a photo is replaced in its place, although the list is full, and only its own mark goes', async () => {
+test('a photo is replaced in its place, although the list is full', async () => {
   const { getPhotos } = await open({ photos, photoLimit: 3 });
-  act(() => rootStateStore.set(questionAttachmentErrorsByIndexAtom, { 0: [mark(1), mark(2)] }));
   const replace = async () => {
     await press('Image 2');
     await press('Change');
@@ -119,13 +111,11 @@ test('a photo is replaced in its place, although the list is full, and only its 
   pick();
   await replace();
   expect(getPhotos()).toEqual(photos);
-  expect(rootStateStore.get(questionAttachmentErrorsByIndexAtom)).toEqual({ 0: [mark(1), mark(2)] });
 
   pick('new.jpg');
   await replace();
   await waitFor(() => expect(getPhotos()[1]).toMatch(/^shop\/one\/Q001-002-[\d-]+\.jpg$/));
   expect([getPhotos()[0], getPhotos()[2]]).toEqual([photos[0], photos[2]]);
-  expect(rootStateStore.get(questionAttachmentErrorsByIndexAtom)).toEqual({ 0: [mark(2)] });
   expect(filePickers.pickMedia).toHaveBeenLastCalledWith({ kinds: ['images'], limit: 1 });
 });
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useFieldValue } from '@/audits/answering/use-entry-form';
-import { useIsMissing } from '@/audits/attachments/missing-files';
+import { isMissing } from '@/audits/attachments/missing-files';
 import { fileKindOf, type QuestionFileKind, questionFileKinds } from '@/audits/attachments/report-files';
 import { type Question } from '@/domain/question';
 import { AddButtons } from '@/features/attachments/add-buttons';
@@ -55,7 +55,7 @@ function Attachments({ filePath }: Props) {
   const { path, question } = useQuestion();
   const form = useReportForm();
   const files = useFiles();
-  const isMissing = useIsMissing();
+  const missingFiles = useFieldValue<string[]>(['missingFiles']);
   const isGalleryAllowed = useAllowQuestionnaireAccessGallery(form.getValue(['questions', path[1]!, 'allowGallery']));
   const { arriving, countFiles, keepCapture, pickPhotos, pickDocument, deleteFile } = useQuestionAttachments(filePath);
 
@@ -88,9 +88,9 @@ function Attachments({ filePath }: Props) {
                 kind={fileKindOf[kind]}
                 path={file}
                 position={position}
-                isMissing={isMissing(file)}
+                isMissing={isMissing(missingFiles, file)}
                 onPress={() => {
-                  setSelected({ kind, path: file, isMissing: isMissing(file) });
+                  setSelected({ kind, path: file, isMissing: isMissing(missingFiles, file) });
                   setIsSheetOpen(true);
                 }}
               />

@@ -1,7 +1,6 @@
 import { useAtomValue } from 'jotai';
 
 import { getAttachmentMetadataKey } from '@/audits/attachments/attachment-metadata';
-import { removeQuestionAttachmentError } from '@/audits/attachments/missing-files';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { type AttachmentDetails } from '@/audits/reports/cached-report';
 import { useQuestion } from '@/features/questionnaire/question/open-question';
@@ -56,12 +55,6 @@ export function useQuestionAttachments(base: string) {
   const setDetails = (file: string, details: AttachmentDetails | undefined) =>
     form.setValue(['attachmentDetails', getAttachmentMetadataKey(file)], details);
 
-  /** What is known of a file that is no longer in the report. */
-  const forget = (file: string) => {
-    removeQuestionAttachmentError(file);
-    setDetails(file, undefined);
-  };
-
   /** Pictures take a while to be made smaller, and meanwhile the person may have gone on, or left the audit. */
   const changeFiles = (kind: QuestionFileKind, change: (files: string[]) => string[]) => {
     form.setValue([...path, kind], change(getFiles(kind)));
@@ -71,7 +64,7 @@ export function useQuestionAttachments(base: string) {
 
   const enter = (kind: QuestionFileKind, { path: stored, createdAt }: StoredFile, replaced?: string) => {
     if (createdAt) setDetails(stored, { createdAt });
-    if (replaced !== undefined) forget(replaced);
+    if (replaced !== undefined) setDetails(replaced, undefined);
     changeFiles(kind, (files) => {
       const position = replaced === undefined ? -1 : findFile(files, replaced);
       if (position < 0) return [...files, stored];
@@ -136,7 +129,7 @@ export function useQuestionAttachments(base: string) {
     pickDocument: (replaced?: string) => keepPicked('documents', replaced, pickDocuments),
 
     deleteFile(kind: QuestionFileKind, file: string) {
-      forget(file);
+      setDetails(file, undefined);
       changeFiles(kind, (files) => {
         const position = findFile(files, file);
         return files.filter((_, index) => index !== position);

@@ -3,9 +3,8 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
-import { setAttachmentErrors, useAttachmentErrorList } from '@/audits/attachments/missing-files';
+import { listMissingFiles } from '@/audits/attachments/missing-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
-import { ValidateReportAttachmentsError } from '@/audits/attachments/validate-report-attachments';
 import { reportUsecase } from '@/audits/check-in/report-usecase';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
@@ -50,7 +49,7 @@ function Questions() {
   return (
     <AttachmentErrorSheet
       isOpen
-      entries={useAttachmentErrorList([])}
+      entries={listMissingFiles(onPhone()!)}
       onGoTo={openMissingFile}
       onClose={() => undefined}
     />
@@ -232,8 +231,7 @@ test('without a network a report is checked out, and waits', async () => {
 
 test('a missing signature is found from the questions and on the summary itself', async () => {
   const app = await open();
-  const missing = { kind: 'signatures', path: 'gone.png', position: 1 } as const;
-  act(() => setAttachmentErrors(new ValidateReportAttachmentsError([missing])));
+  await change({ missingFiles: ['gone'], signatures: [signature, { ...signature, path: 'shop/one/gone.png' }] });
   await press('View Details');
   await press('Go To Signature');
   expect(app.getPathname()).toBe('/questionnaire/summary');

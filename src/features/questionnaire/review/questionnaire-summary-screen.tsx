@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { activeTabAtom } from '@/audits/answering/questionnaire-state';
-import { useAttachmentErrorList } from '@/audits/attachments/missing-files';
+import { listMissingFiles } from '@/audits/attachments/missing-files';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { getQuestionFlagColor } from '@/domain/question-flag';
@@ -78,7 +78,7 @@ function QuestionnaireSummary() {
   const { totalQuestions, flagQuestionList, totalQuestionAttachments, totalAttachments } = useFigures(report);
   const entries = useSummaryEntries();
   const submission = useSubmission();
-  const attachmentErrors = useAttachmentErrorList(report.questions);
+  const attachmentErrors = useMemo(() => listMissingFiles(report), [report]);
   const openMissingFile = useOpenMissingFile();
   const [isErrorListOpen, setIsErrorListOpen] = useState(false);
 

@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai';
 
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
-import { useAttachmentErrorList } from '@/audits/attachments/missing-files';
+import { listMissingFiles } from '@/audits/attachments/missing-files';
 import { getFailureText } from '@/audits/submission/submission-failure';
 import { useReportForm } from '@/features/questionnaire/report-form';
 import { fixedTexts } from '@/features/review/fixed-texts';
@@ -21,7 +21,7 @@ interface Props {
 export function AttachmentErrorModal({ submission: { result, submit, forgetResult } }: Props) {
   return (
     <AttachmentErrorModalBase
-      entries={useAttachmentErrorList(useReportForm().getValues().questions)}
+      entries={listMissingFiles(useReportForm().getValues())}
       open={result?.state === 'files-missing'}
       onOpenChange={forgetResult}
       onCancel={forgetResult}

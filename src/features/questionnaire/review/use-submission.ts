@@ -2,7 +2,7 @@ import { useIsMutating, useMutation } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
-import { setAttachmentErrors, usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
+import { usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { payoffHref } from '@/audits/submission/payoff-data';
 import { getFailureText } from '@/audits/submission/submission-failure';
@@ -46,7 +46,6 @@ export function useSubmission() {
       ),
     onSuccess: (result) => {
       if (result.state === 'not-posted') observabilitySentry.logError(result.error);
-      else if (result.state !== 'submitted') setAttachmentErrors(result.error);
       if (result.state !== 'submitted') {
         // The dialogs are on the screen that the person has left.
         if (!navigation.isFocused()) showFailure(texts.submitFailedMsg());

@@ -1,10 +1,5 @@
-import { useAtom } from 'jotai';
-
 import { getReportFolder } from '@/audits/attachments/attachment-names';
-import {
-  selfieSignatureAttachmentErrorsByIndexAtom,
-  signatureAttachmentErrorsByIndexAtom,
-} from '@/audits/attachments/attachment-state';
+import { isMissing } from '@/audits/attachments/missing-files';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { type Signature } from '@/domain/signatures';
 import { useReportAddress } from '@/features/questionnaire/report-address';
@@ -21,9 +16,6 @@ import { useToastController } from '@/ui';
 const REQUESTER = 'questionnaire-summary';
 const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };
 
-const without = <Errors>(errors: Record<number, Errors>, index: number) =>
-  Object.fromEntries(Object.entries(errors).filter(([position]) => Number(position) !== index));
-
 /** What a person adds to a report at its end: a selfie, signatures and addresses. Each is on the phone at once. */
 export function useSummaryEntries() {
   const { LL } = useI18nContext();
@@ -31,8 +23,6 @@ export function useSummaryEntries() {
   const { push } = useRouter();
   const { siteID } = useReportAddress();
   const report = useOpenReport();
-  const [selfieErrors, setSelfieErrors] = useAtom(selfieSignatureAttachmentErrorsByIndexAtom);
-  const [signatureErrors, setSignatureErrors] = useAtom(signatureAttachmentErrorsByIndexAtom);
 
   const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
 
@@ -62,12 +52,11 @@ export function useSummaryEntries() {
 
   const handleUseSelfie = async ({ uri }: Capture) => {
     const put = (folderPath: string) => processFile({ uri, folderPath });
-    await enterFile(uri, put, async (path) => {
-      await change(({ selfieSignatures }) => ({
+    await enterFile(uri, put, (path) =>
+      change(({ selfieSignatures }) => ({
         selfieSignatures: [{ title: selfieSignatures?.[0]?.title ?? '', path }],
-      }));
-      setSelfieErrors((errors) => without(errors, 0));
-    });
+      })),
+    );
     files.discard(uri);
   };
   useCapture(REQUESTER, handleUseSelfie);
@@ -79,16 +68,16 @@ export function useSummaryEntries() {
     enterFile(
       result.path,
       (folder) => keepSignature({ index, ...result }, folder),
-      async (path) => {
-        await changeSignature(index, { ...result, path });
-        setSignatureErrors((errors) => without(errors, index));
-      },
+      (path) => changeSignature(index, { ...result, path }),
     );
   useSignatureResult(handleUseSignature);
 
+  const { missingFiles, selfieSignatures, signatures } = report.form.getValues();
+  const isGone = (slot: { path: string } | undefined) => slot !== undefined && isMissing(missingFiles, slot.path);
+
   return {
-    hasSelfieError: 0 in selfieErrors,
-    hasSignatureError: (index: number) => index in signatureErrors,
+    hasSelfieError: isGone(selfieSignatures?.[0]),
+    hasSignatureError: (index: number) => isGone(signatures?.[index]),
     onPressSelfie: () => push(cameraHref({ requester: REQUESTER, mode: 'photo', side: 'front', isSelfie: true })),
     onPressSignature: (index: number) => {
       const { name, position, path } = report.form.getValues().signatures?.[index] ?? emptySlot;

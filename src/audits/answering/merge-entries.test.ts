@@ -28,9 +28,11 @@ test.each<[string, object, object, object, object]>([
   expect(mergeEntries(before, entered, elsewhere)).toEqual(expected);
 });
 
-test('what nobody has changed stays the same object, so that it is not drawn again', () => {
+test('what nobody else has changed stays the same object, so that it is not drawn again', () => {
   const [first, second] = [{ comment: 'typed' }, { comment: '' }];
   const merged = mergeEntries([first, second], [first, second], [{ comment: 'typed' }, { comment: 'there' }]);
   expect(merged[0]).toBe(first);
   expect(merged[1]).toEqual({ comment: 'there' });
+  const entered = { questions: [first, { comment: 'here' }] };
+  expect(mergeEntries({ questions: [first, second] }, entered, { questions: [first, second] })).toBe(entered);
 });

@@ -12,9 +12,8 @@ export function mergeEntries<Value>(before: unknown, entered: Value, elsewhere: 
   if (isRecord(entered) && isRecord(elsewhere)) {
     const old = isRecord(before) ? before : {};
     const names = [...new Set([...Object.keys(elsewhere), ...Object.keys(entered)])];
-    return Object.fromEntries(
-      names.map((name) => [name, mergeEntries(old[name], entered[name], elsewhere[name])]),
-    ) as Value;
+    const merged = names.map((name) => [name, mergeEntries(old[name], entered[name], elsewhere[name])] as const);
+    return merged.every(([name, value]) => value === entered[name]) ? entered : (Object.fromEntries(merged) as Value);
   }
   if (Array.isArray(entered) && Array.isArray(elsewhere) && Array.isArray(before)) {
     return mergeLists(before, entered, elsewhere) as Value;
@@ -24,7 +23,8 @@ export function mergeEntries<Value>(before: unknown, entered: Value, elsewhere: 
 
 function mergeLists(before: unknown[], entered: unknown[], elsewhere: unknown[]): unknown[] {
   if (before.length === entered.length && entered.length === elsewhere.length) {
-    return entered.map((item, position) => mergeEntries(before[position], item, elsewhere[position]));
+    const merged = entered.map((item, position) => mergeEntries(before[position], item, elsewhere[position]));
+    return merged.every((item, position) => item === entered[position]) ? entered : merged;
   }
   if (isSame(before, entered)) return elsewhere;
   // The person has added or removed some, and others have got another path meanwhile.

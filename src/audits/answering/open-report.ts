@@ -2,7 +2,7 @@ import { atom } from 'jotai';
 
 import { type ArrivingFile, ArrivingFiles } from '@/audits/attachments/arriving-files';
 import { getMissingFiles } from '@/audits/attachments/missing-files';
-import { type ReportFile, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
+import { listReportFiles, type ReportFile, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
@@ -12,6 +12,7 @@ import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { isStoredPath } from '@/services/files/stored-paths';
 import { authState, authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -21,7 +22,7 @@ import { countAnswers, countedFields } from './counted-answers';
 import { EntryForm } from './entry-form';
 import { EntryKeeper } from './entry-keeper';
 import { keyOf, presentKeyOf, type ReportRef } from './report-ref';
-import { updateReport } from './report-update';
+import { isKnownToServer, updateReport } from './report-update';
 import { showSectionProgress } from './team-section-progress';
 
 /** A screen says it: a check-in needs the phone's position and the organisation's rules. */
@@ -54,6 +55,8 @@ export class OpenReport {
   readonly versionAtom = atom(0);
   /** Files that were taken or picked, and aren't in their places yet. */
   readonly arrivingAtom;
+  /** The questions that the server has just so, files included. Null when it lacks something, nothing until that is known. */
+  readonly savedAtom = atom<Question[] | null>();
   /** Stays the same when the report gets another id. */
   readonly name: string;
 
@@ -221,7 +224,9 @@ export class OpenReport {
     } else {
       this.keeper.takeOver(report);
     }
-    if (this.form.getValues().questions !== questions) this.count();
+    if (this.form.getValues().questions === questions) return;
+    this.count();
+    this.compareWithServer();
   }
 
   private begin(): void {
@@ -232,6 +237,17 @@ export class OpenReport {
     }
     this.keeper.start();
     this.keepCounts();
+    this.compareWithServer();
+  }
+
+  private compareWithServer(): void {
+    const { questions } = this.form.getValues();
+    this.noteSaved(isKnownToServer(this.key, { questions }) ? questions : null);
+  }
+
+  private noteSaved(questions: Question[] | null): void {
+    const hasAllFiles = questions && listReportFiles({ questions }).every(({ path }) => isStoredPath(path));
+    rootStateStore.set(this.savedAtom, hasAllFiles ? questions : null);
   }
 
   private count(): QuestionnaireProgressRecord {
@@ -268,12 +284,16 @@ export class OpenReport {
     }
   }
 
-  private save(serverID: string, onTurn: () => void) {
+  private async save(serverID: string, onTurn: () => void): Promise<void> {
+    let sent: Question[] | null = null;
     const getPayload = () => {
       onTurn();
-      return this.isOnPhone() ? { questions: this.form.getValues().questions } : undefined;
+      if (!this.isOnPhone()) return undefined;
+      sent = this.form.getValues().questions;
+      return { questions: sent };
     };
-    return updateReport({ ...this.key, firebaseReportID: serverID, siteID: this.way!.siteID, getPayload });
+    await updateReport({ ...this.key, firebaseReportID: serverID, siteID: this.way!.siteID, getPayload });
+    this.noteSaved(sent);
   }
 }
 

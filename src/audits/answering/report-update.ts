@@ -11,7 +11,7 @@ import { isSectionResetAtom } from './questionnaire-state';
 const SECTION_RESET = "Section may have been reset by another user'";
 
 /** Whether the server has had just these answers last. Nobody notes that for a section of a team: it is always sent. */
-function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUpdate['payload']): boolean {
+export function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUpdate['payload']): boolean {
   if (key.auditType === 'team' || Object.keys(others).length > 0) return false;
   const phoneTimes = reportService.getCache(key)?.phoneTimes;
   const { unanswered = [], overtaken = 0 } = phoneTimes ?? {};

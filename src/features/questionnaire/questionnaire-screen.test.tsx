@@ -217,9 +217,41 @@ test('a sync brings the files first, keeps what is typed meanwhile, and tells wh
   expect(onPhone().questions).toEqual([sent]);
   expect(screen.getByText('Unsaved')).toBeOnTheScreen();
 
-  upload.mockResolvedValueOnce({ stored: new Map(), failed: [] });
+  upload.mockResolvedValueOnce({ stored: new Map([['shop/one/2.jpg', 'report/2.jpg']]), failed: [] });
   await press('Sync with Server');
   expect(screen.getByText('Saved')).toBeOnTheScreen();
+});
+
+test('only what the server lacks is unsaved', async () => {
+  const status = () => screen.getByRole('status').props.children;
+  await keepOnPhone([name, shelf]);
+  await open();
+  expect(status()).toBe('Saved');
+  fireEvent.changeText(field('Your name'), 'typed');
+  await wait(600);
+  expect(status()).toBe('Unsaved');
+  await press('Next');
+  await wait(2_000);
+  expect(status()).toBe('Saved');
+  // The server has its path, and not the file.
+  const questions = onPhone().questions.with(1, { ...shelf, photos: ['shop/one/1.jpg'] });
+  await act(() => reportService.updateCache({ firebaseReportID: 'one', value: { questions } }));
+  await press('Previous');
+  await wait(2_000);
+  expect(update.mock.lastCall![0].payload).toEqual({ questions });
+  expect(status()).toBe('Unsaved');
+});
+
+test('an audit that was begun without a network misses nothing before the first answer', async () => {
+  connectivityStateRepository.setEnabledOfflineMode(true);
+  await keepOnPhone([name], 'offline-report-1');
+  await open('offline-report-1');
+  expect(screen.queryByText(/saved/i)).toBeNull();
+  fireEvent.changeText(field('Your name'), 'typed');
+  expect(screen.getByText('Unsaved')).toBeOnTheScreen();
+  await press('Save');
+  await wait(2_000);
+  expect(screen.getByText('Saved Locally')).toBeOnTheScreen();
 });
 
 test("a report that can't be loaded says so, and opens after another try", async () => {

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import List from 'lucide-react-native/icons/list';
 import Save from 'lucide-react-native/icons/save';
 
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
@@ -29,7 +30,7 @@ export function QuestionnaireSyncHeader() {
         <ScreenHeader.BackButton testID="audit-schedule-back-btn" onPress={back} />
         <YStack f={1} miw={0}>
           <Title numberOfLines={1}>{LL.questionnaire.questionnaire()}</Title>
-          <SaveStatus localSave={localSave} sync={sync} />
+          <SaveStatus localSave={localSave} isSyncing={sync.isPending} />
         </YStack>
         <MissingFilesButton />
         {isOffline ? (
@@ -59,24 +60,35 @@ export function QuestionnaireSyncHeader() {
 
 interface StatusProps {
   localSave: ReturnType<typeof useLocalSave>;
-  sync: ReturnType<typeof useSyncQuestionnaire>;
+  isSyncing: boolean;
 }
 
-function SaveStatus({ localSave, sync }: StatusProps) {
+/** Says "Saved" only of what outlives this phone. */
+function SaveStatus({ localSave, isSyncing }: StatusProps) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.status;
-  const isSavedLocally = useIsUnchanged(localSave.data);
-  const isSynced = useIsUnchanged(sync.data);
+  const { isOffline } = useConnectivity();
+  const { savedAtom, arrivingAtom, idAtom } = useOpenReport();
+  const isKnownToServer = !reportOfflineUseCase.isOfflineReport(useAtomValue(idAtom));
+  const saved = useAtomValue(savedAtom);
+  const hasArrivingFiles = useAtomValue(arrivingAtom).length > 0;
+  const isOnServer = useIsUnchanged(saved ?? undefined) && !hasArrivingFiles;
+  const isSavedLocally = useIsUnchanged(localSave.data) && !hasArrivingFiles;
+
   const status = () => {
     if (localSave.isPending) return { color: '$indicatorOrange', text: texts.saving() } as const;
-    if (isSavedLocally) return { color: '$secondary800', text: texts.savedLocally() } as const;
-    if (sync.isPending) return { color: '$secondary800', text: texts.saving() } as const;
-    if (isSynced) return { color: '$indicatorGreen', text: texts.saved() } as const;
+    if (isSavedLocally && (isOffline || !isOnServer)) {
+      return { color: '$secondary800', text: texts.savedLocally() } as const;
+    }
+    if (isSyncing) return { color: '$secondary800', text: texts.saving() } as const;
+    // Nothing was entered yet in a report that began without a network.
+    if (saved === undefined || (isOnServer && !isKnownToServer)) return { text: '' } as const;
+    if (isOnServer) return { color: '$indicatorGreen', text: texts.saved() } as const;
     return { color: '$indicatorRed', text: texts.unsaved() } as const;
   };
   const { color, text } = status();
   return (
-    <Text caption role="status" color={color}>
+    <Text caption role="status" color={color} mih="$tw4">
       {text}
     </Text>
   );

@@ -1,23 +1,18 @@
 import { useMutation } from '@tanstack/react-query';
-import { useEffect } from 'react';
 
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useToastController } from '@/ui';
 
-import { followActiveIndex } from './active-question';
 import { useOpenReport } from './report-provider';
 
-/**
- * Brings everything to the server because the person asks for it, the files too. Its data are the answers that arrived
- * there, until the next question is shown.
- */
+/** Brings everything to the server because the person asks for it, the files too. */
 export function useSyncQuestionnaire() {
   const { LL } = useI18nContext();
   const toast = useToastController();
   const report = useOpenReport();
   const { uploadAttachments } = useUploadQuestionnaireAttachments();
-  const sync = useMutation({
+  return useMutation({
     networkMode: 'always',
     meta: { errorMessage: LL.errors.syncFailed() },
     mutationFn: () =>
@@ -26,19 +21,14 @@ export function useSyncQuestionnaire() {
         if (!report.isSendable()) throw new Error(LL.errors.syncAvailableOnline());
         // In cloud storage the files lie under the server's id of the report.
         await report.getServerID();
-        const getQuestions = () => report.form.getValues().questions;
-        const { failed } = await report.upload({ questions: getQuestions() }, uploadAttachments);
-        const questions = getQuestions();
+        const { questions } = report.form.getValues();
+        const { failed } = await report.upload({ questions }, uploadAttachments);
         if (!(await report.send())) throw new Error(LL.errors.syncAvailableOnline());
         if (failed.length > 0) throw new Error(LL.errors.filesNotUploaded());
-        return questions;
       }),
     onSuccess: () => {
       const { title, description } = LL.questionnaire.syncSuccess;
       toast.show(title(), { message: description(), nativeToastOptions: { preset: 'done', haptic: 'success' } });
     },
   });
-  const { isSuccess, reset } = sync;
-  useEffect(() => (isSuccess ? followActiveIndex(reset) : undefined), [isSuccess, reset]);
-  return sync;
 }

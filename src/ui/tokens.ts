@@ -173,10 +173,13 @@ const scale = {
   tw40: 160,
 } as const;
 
+/** How wide things get on tablets and desktops: fields and their buttons, and a whole screen. */
+const widths = { form: 480, page: 640 } as const;
+
 export const tokens = createTokens({
   zIndex: kitTokens.zIndex,
   color,
-  size: { ...kitTokens.size, ...scale, tw96: 384 },
+  size: { ...kitTokens.size, ...scale, tw96: 384, ...widths },
   space: { ...kitTokens.space, ...scale },
   radius: { ...kitTokens.radius, ...scale },
 });

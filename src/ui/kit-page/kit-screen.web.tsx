@@ -26,7 +26,7 @@ export function KitScreen() {
         <ScreenHeader.Title>The kit</ScreenHeader.Title>
       </ScreenHeader>
       <ScrollView>
-        <YStack gap="$tw8" p="$tw4" pb="$tw20" w="100%" maw={720} als="center">
+        <YStack gap="$tw8" p="$tw4" pb="$tw20">
           <TextExamples />
           <ButtonExamples />
           <ChoiceExamples />

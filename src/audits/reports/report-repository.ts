@@ -1,4 +1,5 @@
 import apiClient from '@/services/api/api-client';
+import { failureText } from '@/services/api/envelope';
 
 import { reportEndpoint } from './report-endpoint';
 
@@ -20,7 +21,7 @@ export class ReportRepository {
 
   async deleteReport(of: { firebaseReportId: string; siteId: string }) {
     const reply = await this.client.delete(reportEndpoint.DELETE_REPORT(of));
-    if (!reply.ok) throw new Error(`Delete report failed: ${reply.problem}`);
+    if (!reply.ok) throw new Error(failureText(reply.data) ?? `Delete report failed: ${reply.problem}`);
     return reply;
   }
 }

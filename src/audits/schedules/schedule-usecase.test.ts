@@ -172,7 +172,7 @@ describe('with a report on the phone', () => {
     const remove = jest.spyOn(client, 'delete').mockResolvedValue(refused);
     const reset = (row: SiteScheduleDetail) =>
       scheduleUsecase.resetScheduleReport({ siteId: 'Bern', schedule: row, enabledOfflineMode: false });
-    await expect(reset(begun)).rejects.toThrow('Delete report failed: CLIENT_ERROR');
+    await expect(reset(begun)).rejects.toThrow('Not yours');
     expect(reportService.getCache({ firebaseReportID: 'one_report' })).toBeDefined();
 
     remove.mockResolvedValue(reply({}));

@@ -137,6 +137,27 @@ describe('with a report on the phone', () => {
     expect((await online()).details[0]!.schedules.allSchedules![0]!.totalAnswered).toBe(5);
   });
 
+  test('an audit that the server believes not begun is found where it belongs', async () => {
+    await reportService.setCache({ firebaseReportID, value: { ...report, status: 'in-progress' } });
+    jest.spyOn(client, 'get').mockImplementation(async (_, query) => {
+      const { status, viewBy = 'none' } = query as { status?: string; viewBy?: string };
+      const found = rows.filter((row) => !status || row.status === status);
+      return reply({ details: [{ date, schedules: groupByScheduleDetails(found, viewBy) }] });
+    });
+    const find = async (query: ScheduleQueryParams) => {
+      const answers = [await online(query), await scheduleUsecase.getActivePeriodSchedule({ ...today, ...query })];
+      return answers.map(({ details }) => details.map(({ schedules }) => schedules));
+    };
+    const begun = expect.objectContaining({ siteID: 'Bern' });
+    const inProgress = [{ allSchedules: [begun] }];
+    expect(await find({ statuses: 'in-progress' })).toEqual([inProgress, inProgress]);
+    const notStarted = [{ allSchedules: [rows[2]] }];
+    expect(await find({ statuses: ['not-started'] })).toEqual([notStarted, notStarted]);
+    expect(await find({ statuses: 'overdue' })).toEqual([[{ allSchedules: [] }], []]);
+    const groups = [expect.objectContaining({ 'in-progress': [begun], 'not-started': [rows[2]] })];
+    expect(await find({ viewBy: 'status' })).toEqual([groups, groups]);
+  });
+
   test('until the server answers, rows stand where the answer will put them', async () => {
     await reportService.setCache({ firebaseReportID, value: { ...report, status: 'in-progress' } });
     serverGives([rows[2]!, rows[0]!, rows[1]!]);

@@ -1,3 +1,4 @@
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { findReportsOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportRepository } from '@/audits/reports/report-repository';
 import { reportService } from '@/audits/reports/report-service';
@@ -18,8 +19,8 @@ function detailsOf(reply: ApiResponse<ActiveScheduleDetails>): ActiveScheduleDet
 }
 
 /**
- * Rows as they are on this phone: the server doesn't know yet what was done here without a network. They stand where they
- * stand in offline mode, so that none jumps away from a press when the network returns.
+ * The server's answer with what this phone has entered since. Rows stand where they stand in offline mode, so that none
+ * jumps away from a press when the network returns.
  */
 function withCachedReports(
   { details, ...others }: ActiveScheduleDetails,
@@ -39,24 +40,44 @@ function withCachedReports(
   };
 }
 
-/** What the server would do with the query, done with all audits of the day. */
-function answerFrom(all: SiteScheduleDetail[], query: ScheduleQueryParams): ActiveScheduleDetails {
-  const { siteIds, statuses, startDate = '', viewBy = ActiveScheduleViewByEnum.NONE } = query;
-  const atSites = siteIds?.length ? all.filter(({ siteID }) => siteIds.includes(siteID)) : all;
-  const rows = sortFilterScheduleDetails(atSites, { ...query, status: [statuses ?? []].flat() });
-  return { details: [{ date: startDate, schedules: groupByScheduleDetails(rows, viewBy) }] };
+/** Audits that were begun without a network: the server doesn't know of them until their reports get there. */
+const isPhoneAhead = () =>
+  Object.keys(questionnaireRepository.getQuestionnaireIndexes()).some((id) => reportOfflineUseCase.isOfflineReport(id));
+
+const withoutFilter = ({ startDate, endDate }: ScheduleQueryParams): ScheduleQueryParams => ({ startDate, endDate });
+
+/** What the server would do with the query if it knew the reports of this phone, done with all audits of the days. */
+function answerFrom(all: ActiveScheduleDetails, query: ScheduleQueryParams): ActiveScheduleDetails {
+  const { siteIds, statuses, viewBy = ActiveScheduleViewByEnum.NONE } = query;
+  const details = all.details.map(({ date, schedules: { allSchedules = [] } }) => {
+    const atSites = siteIds?.length ? allSchedules.filter(({ siteID }) => siteIds.includes(siteID)) : allSchedules;
+    const rows = sortFilterScheduleDetails(reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(atSites), {
+      ...query,
+      status: [statuses ?? []].flat(),
+    });
+    return { date, schedules: groupByScheduleDetails(rows, viewBy) };
+  });
+  return { details };
 }
 
 export class ScheduleUsecase {
   async getActiveSchedule(query: ScheduleQueryParams, isOffline: boolean): Promise<ActiveScheduleDetails> {
     if (isOffline) return this.getOfflineSchedule(query);
-    const details = detailsOf(await scheduleRepository.getActiveSchedule(query));
-    scheduleOfflineRepository.saveActiveSchedule(query, details);
-    return withCachedReports(details, query);
+    const isAhead = isPhoneAhead();
+    const asked = isAhead ? withoutFilter(query) : query;
+    const details = detailsOf(await scheduleRepository.getActiveSchedule(asked));
+    scheduleOfflineRepository.saveActiveSchedule(asked, details);
+    return isAhead ? answerFrom(details, query) : withCachedReports(details, query);
   }
 
+  /** Days without audits are left out. */
   async getActivePeriodSchedule(query: ScheduleQueryParams): Promise<ActiveScheduleDetails> {
-    return withCachedReports(detailsOf(await scheduleRepository.getActivePeriodSchedule(query)), query);
+    const isAhead = isPhoneAhead();
+    const asked = isAhead ? withoutFilter(query) : query;
+    const details = detailsOf(await scheduleRepository.getActivePeriodSchedule(asked));
+    if (!isAhead) return withCachedReports(details, query);
+    const answer = answerFrom(details, query);
+    return { details: answer.details.filter(({ schedules }) => Object.values(schedules).some((rows) => rows.length)) };
   }
 
   async getActiveScheduleProgress(query: ScheduleQueryParams): Promise<number> {
@@ -91,13 +112,10 @@ export class ScheduleUsecase {
     scheduleOfflineRepository.setNotBegun(schedule);
   }
 
-  /**
-   * What the server will probably answer, at once; nothing when the phone has no copy of the day. Rows keep the places
-   * that the answer gives them: one that jumps away is missed.
-   */
+  /** What the server will probably answer, at once; nothing when the phone has no copy of the day. */
   getExpectedSchedule(query: ScheduleQueryParams): ActiveScheduleDetails | undefined {
     try {
-      return withCachedReports(answerFrom(scheduleOfflineRepository.getActiveSchedule(query), query), query);
+      return this.getOfflineSchedule(query);
     } catch (error) {
       if (!(error instanceof NotOnPhoneError)) observabilitySentry.logError(error);
       return undefined;
@@ -105,8 +123,8 @@ export class ScheduleUsecase {
   }
 
   private getOfflineSchedule(query: ScheduleQueryParams): ActiveScheduleDetails {
-    const rows = scheduleOfflineRepository.getActiveSchedule(query);
-    return answerFrom(reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(rows), query);
+    const allSchedules = scheduleOfflineRepository.getActiveSchedule(query);
+    return answerFrom({ details: [{ date: query.startDate ?? '', schedules: { allSchedules } }] }, query);
   }
 }
 

@@ -23,20 +23,21 @@ type Raw = string | string[] | undefined;
 const listOf = (raw: Raw) => [raw ?? []].flat();
 const textOf = (raw: Raw) => listOf(raw)[0];
 
-/** A list that a card opened keeps the card's own filter: here it can be neither changed nor reset. */
+/** A list that a card opened has the card's own filter. It can't be changed here, and goes with a reset. */
 const filterOfCard = new Map<string | undefined, keyof ScheduleFilter>([
   ['location', 'siteIds'],
   ['status', 'statuses'],
   ['scheduleType', 'scheduleType'],
 ]);
 
-const noFilter: Record<keyof ScheduleFilter, undefined> = {
+const noFilter: Record<keyof ScheduleFilter | 'originViewBy', undefined> = {
   siteIds: undefined,
   statuses: undefined,
   types: undefined,
   scheduleType: undefined,
   sortFields: undefined,
   sortDirections: undefined,
+  originViewBy: undefined,
 };
 
 export function useFilterController() {
@@ -70,6 +71,6 @@ export function useFilterController() {
       }
     },
 
-    resetFilter: () => replace({ pathname: ROUTE.schedules, query: { ...params, ...noFilter, ...kept } }),
+    resetFilter: () => replace({ pathname: ROUTE.schedules, query: { ...params, ...noFilter } }),
   };
 }

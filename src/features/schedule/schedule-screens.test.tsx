@@ -189,7 +189,7 @@ test.each([
         sortDirections: 'desc',
       },
     ],
-    ['/home/schedule', { originViewBy: 'location', siteIds: 'harbour' }],
+    ['/home/schedule', {}],
   ],
   [
     'of the active period',

@@ -80,9 +80,9 @@ export class ScheduleUsecase {
     return { details: answer.details.filter(({ schedules }) => Object.values(schedules).some((rows) => rows.length)) };
   }
 
-  async getActiveScheduleProgress(query: ScheduleQueryParams): Promise<number> {
+  async getActiveScheduleProgress(query: ScheduleQueryParams): Promise<number | undefined> {
     const reply = await scheduleRepository.getActiveScheduleProgress(query);
-    return dataOf(reply, `Failed to get the progress: ${reply.problem}`) ?? 0;
+    return dataOf(reply, `Failed to get the progress: ${reply.problem}`);
   }
 
   async getActiveScheduleIndicator(query: { startDate: string; endDate: string; users: string[] }) {

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { scheduleQueryKey } from '@/audits/schedules/schedule-query-key';
-import { scheduleScreenController, useDateParamController } from '@/audits/schedules/schedule-screen-controller';
+import { useDateParamController } from '@/audits/schedules/schedule-screen-controller';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { getWeekDays } from '@/domain/calendar-periods';
 import { type Dayjs, dayjs } from '@/domain/dates';
@@ -26,7 +26,6 @@ function rangeOf(day: Dayjs, periodUnit: string, periodStart: number): [Dayjs, D
 
 /** How much of the organisation's present period is done, in percent. Asked anew whenever the screen gets the focus. */
 export function useActiveScheduleProgressQuery() {
-  const { params } = scheduleScreenController.useParams();
   const [day] = useDateParamController();
   // Also pending while it waits for the network, as it does when the app starts.
   const { data: organization, isPending } = useUserOrganizationQuery();
@@ -37,7 +36,7 @@ export function useActiveScheduleProgressQuery() {
     queryKey: scheduleQueryKey.GET_ACTIVE_SCHEDULE_PROGRESS,
     queryFn: async () => {
       const [startDate, endDate] = rangeOf(day, periodUnit, periodStart).map((end) => end.format('YYYY-MM-DD'));
-      const progress = await scheduleUsecase.getActiveScheduleProgress({ ...params, startDate, endDate });
+      const progress = await scheduleUsecase.getActiveScheduleProgress({ startDate, endDate });
       return { progress, period: periodUnit };
     },
     enabled: !isPending,

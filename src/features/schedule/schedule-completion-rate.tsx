@@ -6,7 +6,7 @@ import { useActiveScheduleProgressQuery } from './active-schedule-progress';
 
 export function ScheduleCompletionRate() {
   const { LL } = useI18nContext();
-  const { progress = 0, period } = useActiveScheduleProgressQuery().data ?? {};
+  const { progress, period } = useActiveScheduleProgressQuery().data ?? {};
   const caption = `${LL.schedule.schedule.yourProgress()} ${textForCode(LL.schedule.schedule.progress, period)}`;
   return (
     <YStack gap="$tw2" px="$tw4" py="$tw3" bg="$primary50">
@@ -15,10 +15,10 @@ export function ScheduleCompletionRate() {
           {caption}
         </Text>
         <Text caption bold>
-          {progress}%
+          {progress == null ? '–' : `${progress}%`}
         </Text>
       </XStack>
-      <Progress value={Math.round(progress)} h={8} miw={0} bg="$shade0" aria-label={caption}>
+      <Progress value={progress == null ? null : Math.round(progress)} h={8} miw={0} bg="$shade0" aria-label={caption}>
         <Progress.Indicator bg="$secondary" transition="bouncy" />
       </Progress>
     </YStack>

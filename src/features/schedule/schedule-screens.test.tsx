@@ -237,10 +237,11 @@ test.each([
   [{ periodUnit: 'quarter' }, '2026-02-27', 'Your Progress ', '2026-02-27', '2026-02-27'],
 ])('the progress of a period %j that holds %s', async (schedule, date, caption, startDate, endDate) => {
   signInAt(schedule);
-  await open(`/home/schedule?date=${date}&siteIds=harbour`);
+  await open(`/home/schedule?date=${date}&siteIds=harbour&statuses=completed`);
   expect(screen.getByText(caption)).toBeOnTheScreen();
   expect(screen.getByText('40%')).toBeOnTheScreen();
-  expect(getProgress.mock.calls).toEqual([[expect.objectContaining({ startDate, endDate, siteIds: ['harbour'] })]]);
+  // Of all audits, whatever the list shows.
+  expect(getProgress.mock.calls).toEqual([[{ startDate, endDate }]]);
 });
 
 test.each<[Partial<SiteScheduleDetail>, string[]]>([
@@ -258,6 +259,18 @@ test.each<[Partial<SiteScheduleDetail>, string[]]>([
   });
   await open('/home/schedule');
   for (const text of texts) expect(screen.getByText(text)).toBeOnTheScreen();
+});
+
+test.each([
+  ['refuses', () => Promise.reject(new Error('Being rebuilt'))],
+  ['gives none', async () => undefined],
+])('there is no figure of the progress when the server %s', async (_, answer) => {
+  signInAt({ periodUnit: 'month' });
+  getProgress.mockImplementation(answer);
+  await open('/home/schedule');
+  expect(getProgress).toHaveBeenCalled();
+  expect(screen.getByText('–')).toBeOnTheScreen();
+  expect(screen.queryByText(/%/)).toBeNull();
 });
 
 test('the progress waits until the period of the organisation is known', async () => {

@@ -3,12 +3,12 @@ import '@expo/metro-runtime';
 // Brings what `import()` needs to fetch a script.
 import 'expo';
 
-import { ctx as routeModules } from 'expo-router/_ctx';
 // Lets a changed layout be replaced in the page while the app is being developed.
 import 'expo-router/build/fast-refresh';
 
 import { serveFiles } from './platform/files.web';
 import { loadKeyValueStore } from './platform/key-value-store.web';
+import { fetchScreen, routeModulesInTime } from './platform/screen-scripts.web';
 import { loadSecureStore } from './platform/secure-store.web';
 
 const scope = globalThis as unknown as { __loadBundleAsync: (scripts: string | string[]) => Promise<void> };
@@ -35,29 +35,6 @@ scope.__loadBundleAsync = async (scripts) => {
   }
 };
 
-/** The file of the page at an address, with the layouts around it. */
-function routeFilesOf(address: string): string[] {
-  const addressOf = (file: string) =>
-    file
-      .replace(/^\.|\.tsx$/g, '')
-      .replace(/\/\([^/]+\)/g, '')
-      .replace(/\/index$/, '');
-  const files: string[] = routeModules.keys();
-  const page = files.find((file) => addressOf(file) === address.replace(/\/$/, ''));
-  const isAround = (file: string) => file.endsWith('/_layout.tsx') && page?.startsWith(file.replace('_layout.tsx', ''));
-  return page ? [page, ...files.filter(isAround)] : [];
-}
-
-/**
- * When it starts, the router asks for every layout, and uses only those around the page. So a layout is fetched when
- * something waits for it. While the app is being developed, all routes are there from the start.
- */
-const routeModulesInTime: typeof routeModules = Object.assign((file: string) => {
-  const isAround = routeFilesOf(location.pathname).includes(file);
-  if (__DEV__ || isAround || !file.endsWith('/_layout.tsx')) return routeModules(file);
-  return { then: (...then: Parameters<Promise<unknown>['then']>) => routeModules(file).then(...then) };
-}, routeModules);
-
 /**
  * The app reads its stores synchronously from its first module on, and a browser's are asynchronous: so they are
  * brought into memory first. On phones both are there at once, and an app that registers late doesn't start.
@@ -80,7 +57,7 @@ async function start() {
   }
   // What is there when the router starts is drawn at once. What it has to wait for is fetched one after the other, and
   // React holds each of them back for 300 ms. If something can't be fetched, the app tells the person itself.
-  const firstPage = [...routeFilesOf(location.pathname).map(routeModules), import('./i18n/en')];
+  const firstPage = [fetchScreen(location.pathname), import('./i18n/en')];
   await Promise.allSettled(firstPage);
   const [{ createElement }, { ExpoRoot }, { renderRootComponent }] = await router;
   renderRootComponent(() => createElement(ExpoRoot, { context: routeModulesInTime }));

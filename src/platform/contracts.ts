@@ -55,6 +55,12 @@ export interface Files {
 export type KeepAppFiles = () => Promise<void>;
 
 /**
+ * Brings what the screen at this path is drawn with. Nothing when it is there, as it always is on phones. When it fails,
+ * the router tries again and tells the person.
+ */
+export type FetchScreen = (path: string) => Promise<unknown> | undefined;
+
+/**
  * The value as it was last drawn, nothing before that. What is drawn from it comes after the rest, and so holds up nobody who
  * waits for that.
  */

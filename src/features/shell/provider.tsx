@@ -20,6 +20,7 @@ import { UserLanguageSettingProvider } from '@/services/users/profile-language';
 import { CustomToast, PortalProvider, routerFonts, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
 
 import { useThemeChoiceEffect } from './app-theme';
+import { AwaitedScreen } from './awaited-screen';
 import { LoggedOutDialog } from './logged-out-dialog';
 import { NotAvailableOffline } from './not-available-offline';
 import { ServerStateProvider } from './server-state-provider';
@@ -47,6 +48,7 @@ export function Provider({ children }: PropsWithChildren) {
                     <HydrateAtoms>
                       <PortalProvider shouldAddRootHost>
                         {children}
+                        <AwaitedScreen />
                         <LoggedOutDialog />
                         <CustomToast />
                         <ConnectivityIndicator />

@@ -4,9 +4,14 @@ import { createStore, Provider, useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { Text } from 'react-native';
 
-import { openScreen, returnTo } from './open-screen';
+import { fetchScreen } from '@/platform/screen-scripts';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { isScreenAwaitedAtom, openScreen, returnTo } from './open-screen';
 import { createParamAtom, screenParams, ScreenParamsAtomProvider, screenParamsAtom } from './screen-params';
 import { useIsFocused, useRouter } from './use-router';
+
+jest.mock('@/platform/screen-scripts', () => ({ fetchScreen: jest.fn() }));
 
 test.each<[string, Record<string, unknown>, Record<string, unknown>]>([
   ['numbers', { a: '12', b: '0012', c: '1e3', d: ' ', e: '12abc' }, { a: 12, b: 12, c: 1000, d: 0, e: '12abc' }],
@@ -156,6 +161,27 @@ test.each<[string, () => void, string, string]>([
   act(() => void (screens.canGoBack() && screens.back()));
   await settle();
   expect(router.getPathnameWithParams()).toBe(before);
+});
+
+test('the old screen stays until the next ones can be drawn, and those open in their order', async () => {
+  const arrivals: (() => void)[] = [];
+  const fetching = () => new Promise<void>((resolve) => arrivals.push(resolve));
+  jest.mocked(fetchScreen).mockImplementation((path) => (path === '/there' ? undefined : fetching()));
+  const Empty = () => null;
+  const routes = { _layout: Layout, index: Start, report: Empty, there: Empty };
+  const router = renderRouter(routes, { initialUrl: '/' });
+  openScreen('/report?id=1');
+  openScreen('/there');
+  await settle();
+  expect([router.getPathname(), rootStateStore.get(isScreenAwaitedAtom)]).toEqual(['/', true]);
+
+  arrivals.forEach((arrive) => arrive());
+  await settle();
+  expect([router.getPathname(), rootStateStore.get(isScreenAwaitedAtom)]).toEqual(['/there', false]);
+  act(() => screens.back());
+  await settle();
+  expect(router.getPathname()).toBe('/report');
+  jest.mocked(fetchScreen).mockReset();
 });
 
 test('a screen of an area with its own frame knows whether it is in front', async () => {

@@ -1,4 +1,8 @@
 import { type Href as RouterHref, router, useNavigationContainerRef } from 'expo-router';
+import { atom } from 'jotai';
+
+import { fetchScreen } from '@/platform/screen-scripts';
+import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type Href, hrefText } from './href';
 
@@ -8,12 +12,39 @@ const getContainer = useNavigationContainerRef;
 /** The screens that lie over each other, the one in front last. The router keeps them inside a route of its own. */
 const getScreens = () => getContainer()?.current?.getRootState()?.routes[0]?.state?.routes ?? [];
 
+/** Whether a press waits for the next screen. The old one stays until that can be drawn. */
+export const isScreenAwaitedAtom = atom(false);
+
+let lastWait: Promise<unknown> | undefined;
+
+/** Screens open in the order in which they were asked for. */
+function whenThere(address: string, open: () => void) {
+  const fetching = fetchScreen(address.replace(/[?#].*/, ''));
+  if (!fetching && !lastWait) {
+    open();
+    return;
+  }
+  const wait = Promise.allSettled([lastWait, fetching]).then(() => {
+    if (wait === lastWait) {
+      lastWait = undefined;
+      rootStateStore.set(isScreenAwaitedAtom, false);
+    }
+    open();
+  });
+  lastWait = wait;
+  rootStateStore.set(isScreenAwaitedAtom, true);
+}
+
 /**
  * The home area is there once: from outside, every way to one of its screens goes back to it. After a reload in a
  * browser it isn't there, and takes the place of all screens: one that stayed beneath would live on.
  */
 export function move(how: 'push' | 'replace' | 'dismissTo', href: Href) {
-  const address = hrefText(href) as RouterHref;
+  const address = hrefText(href);
+  whenThere(address, () => open(how, address as RouterHref));
+}
+
+function open(how: 'push' | 'replace' | 'dismissTo', address: RouterHref) {
   const screens = getScreens();
   const isWayBack = String(address).startsWith('/home/') && screens.at(-1)?.name !== 'home';
   if (!isWayBack) {

@@ -24,7 +24,7 @@ function goBack() {
   if (router.canGoBack()) {
     router.back();
   } else {
-    router.replace(ROUTE[ROUTE_NAME.HOME]);
+    move('replace', ROUTE[ROUTE_NAME.HOME]);
   }
 }
 

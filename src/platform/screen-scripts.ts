@@ -1,0 +1,3 @@
+import { type FetchScreen } from './contracts';
+
+export const fetchScreen: FetchScreen = () => undefined;

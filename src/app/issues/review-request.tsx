@@ -8,7 +8,7 @@ export default function IssueReviewRequestRoute() {
   return (
     <>
       <Stack.Screen options={{ headerShown: true, title: LL.issue.issues.issueReview.requestForApproval() }} />
-      <PlaceholderScreen />
+      <PlaceholderScreen hasHeader={false} />
     </>
   );
 }

@@ -8,8 +8,9 @@ import { enableFreeze } from 'react-native-screens';
 
 import { AuthGuard } from '@/features/auth/auth-guard';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { useRouter } from '@/services/navigation/use-router';
 import { authController } from '@/services/session/auth-controller';
-import { useKitFonts } from '@/ui';
+import { Screen, ScreenHeader, useKitFonts } from '@/ui';
 
 import { Provider } from './provider';
 
@@ -21,9 +22,21 @@ enableFreeze(true);
 
 const screenOptions = {
   headerShown: false,
-  headerBackButtonDisplayMode: 'minimal',
-  headerShadowVisible: false,
+  header: ({ options }: { options: { title?: string } }) => <RouteHeader title={options.title} />,
 } as const;
+
+/** For routes with `headerShown`: the same as on all other screens. */
+function RouteHeader({ title }: { title?: string }) {
+  const { back } = useRouter();
+  return (
+    <Screen f={0} flexBasis="auto">
+      <ScreenHeader h={60}>
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>{title}</ScreenHeader.Title>
+      </ScreenHeader>
+    </Screen>
+  );
+}
 
 /** Files of `src/app` that anyone may open. Both "index" and "+not-found" only lead on to the home page. */
 const openRoutes = [

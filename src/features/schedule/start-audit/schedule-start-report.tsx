@@ -39,7 +39,7 @@ function Audit({ controller }: Props) {
   return (
     <>
       <Sheet.Header pb="$tw2">
-        <Sheet.Title>{schedule.questionnaireName}</Sheet.Title>
+        <Sheet.Title numberOfLines={undefined}>{schedule.questionnaireName}</Sheet.Title>
         <Sheet.CloseButton />
       </Sheet.Header>
       <YStack px="$tw4" pb="$tw4" gap="$tw2">

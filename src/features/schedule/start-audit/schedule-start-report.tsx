@@ -55,7 +55,8 @@ function Audit({ controller }: Props) {
 /** Nothing can be done without a true position. */
 function Footer({ controller }: Props) {
   const { LL } = useI18nContext();
-  const { isMocked, isLocationAcquired } = controller.location;
+  const { location, refusal } = controller;
+  const { isMocked, isLocationAcquired } = location;
   if (isMocked) {
     return (
       <Alert variant="error" role="alert">
@@ -73,8 +74,17 @@ function Footer({ controller }: Props) {
     );
   }
   return (
-    <XStack gap="$tw3">
-      <StartButtons controller={controller} />
-    </XStack>
+    <YStack gap="$tw3">
+      {/* A toast says it aloud already. */}
+      {refusal && (
+        <Alert variant="error">
+          <Alert.Icon />
+          <Alert.Text>{refusal}</Alert.Text>
+        </Alert>
+      )}
+      <XStack gap="$tw3">
+        <StartButtons controller={controller} />
+      </XStack>
+    </YStack>
   );
 }

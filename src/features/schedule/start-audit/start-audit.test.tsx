@@ -148,9 +148,18 @@ test('a report that only the phone knows is opened by its id there', async () =>
   expect(app.getSearchParams()).toEqual({ firebaseReportID: 'offline-report-1', siteID: 'shop' });
 });
 
-test('a refusal leaves the sheet as it was', async () => {
+test('the reason of a refusal stays in the sheet until the next try, or until it closes', async () => {
   startCheckInReport.mockRejectedValue(new Error('Too early'));
   const app = await open();
+  await press('Check In');
+  // The toast has gone by then.
+  await wait(10_000);
+  expect(screen.getByText('Too early')).toBeOnTheScreen();
+  await press('Close');
+  act(() => confirmStartReport(row));
+  await wait();
+  expect(screen.queryByText('Too early')).toBeNull();
+
   await press('Check In');
   expect(app.getPathname()).toBe('/home/schedule');
   startCheckInReport.mockResolvedValue({ firebaseReportID: 'one_report' });

@@ -53,7 +53,7 @@ export function useStartReportController() {
 
   // A check-in that hangs must not hold up that of another audit.
   const mutationKey = [...START, schedule?.scheduleID, schedule?.siteID, schedule?.scheduledDate];
-  const { mutate } = useMutation({
+  const { mutate, error, reset } = useMutation({
     mutationKey,
     networkMode: 'always',
     mutationFn: async (action: Action) => {
@@ -79,6 +79,9 @@ export function useStartReportController() {
       hideStartReportConfirmation();
     },
   });
+  // Whoever opens the sheet again may be at another place by then.
+  useEffect(() => (isOpen ? reset : undefined), [isOpen, reset]);
+
   const run = (action: Action) => () => {
     // A second press comes before the button is drawn as disabled.
     if (queryClient.isMutating({ mutationKey }) === 0) mutate(action);
@@ -92,6 +95,8 @@ export function useStartReportController() {
     location,
     getLocation,
     isStartingReport: useIsMutating({ mutationKey }) > 0,
+    /** Why the last try failed, until the next one. */
+    refusal: error?.message,
     startReport: run('start'),
     modifyReport: run('modify'),
     viewReportDetails: runWithConnectivityCheck(run('view-details')),

@@ -10,6 +10,7 @@ import { type ApiResponse } from '@/services/api/http-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
+import { getSettledID } from './offline-report-upload';
 import { reportUsecase } from './report-usecase';
 
 jest.mock('@/platform/secure-store');
@@ -107,6 +108,16 @@ test('a report that was begun offline reaches the server with its files, under t
     questions: questionsWith('one_report', 'yes'),
     schedule: { firebaseReportID: 'one_report' },
   });
+});
+
+test('who wants to delete a report during its upload gets the id that it has then', async () => {
+  let settledID;
+  put.mockImplementation(async () => {
+    settledID = getSettledID(offlineID);
+    return accepted(serverReport);
+  });
+  await upload();
+  expect(await settledID).toBe('one_report');
 });
 
 test('what is typed meanwhile stays, also by a form that still has the old id and the old paths', async () => {

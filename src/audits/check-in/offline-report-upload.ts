@@ -19,6 +19,7 @@ interface Upload {
 }
 
 const uploads = new Map<string, Promise<CheckInReportResult>>();
+const ignore = () => undefined;
 
 /**
  * Gives a report that was begun without a network its place on the server. On the phone it is known by the server's id
@@ -33,6 +34,12 @@ export function upsertOfflineReportToServerReport({ offlineReport, ...upload }: 
     convert(offlineReportId, { offlineReport, ...upload }).finally(() => uploads.delete(offlineReportId));
   uploads.set(offlineReportId, running);
   return running;
+}
+
+/** The id of a report when no upload of it is under way: one that was begun without a network may have the server's now. */
+export async function getSettledID(firebaseReportID: string): Promise<string> {
+  await uploads.get(firebaseReportID)?.catch(ignore);
+  return reportService.getPresentID(firebaseReportID);
 }
 
 async function convert(offlineReportId: string, upload: Upload): Promise<CheckInReportResult> {

@@ -1,5 +1,6 @@
 import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails } from '@/domain/schedule-lists';
@@ -196,8 +197,13 @@ describe('with a report on the phone', () => {
     await expect(reset(begun)).rejects.toThrow('Not yours');
     expect(reportService.getCache({ firebaseReportID: 'one_report' })).toBeDefined();
 
-    remove.mockResolvedValue(reply({}));
+    remove.mockClear().mockResolvedValue(reply({}));
+    const save = saveInTurn('one_report', async () => {
+      await new Promise(setImmediate);
+      expect(remove).not.toHaveBeenCalled();
+    });
     await reset(begun);
+    await save;
     expect(remove.mock.lastCall).toEqual(['/v1.0/reports/app/Bern/one_report']);
     expect(reportService.getCache({ firebaseReportID: 'one_report' })).toBeUndefined();
 

@@ -1,6 +1,7 @@
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { findReportsOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportRepository } from '@/audits/reports/report-repository';
+import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
@@ -105,8 +106,11 @@ export class ScheduleUsecase {
       reportOfflineUseCase.resetOfflineReport({ schedule });
       return;
     }
-    await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
-    reportService.removeCache({ firebaseReportID });
+    // A save that is on its way would find no report, and later ones have nothing left to send.
+    await saveInTurn(firebaseReportID, async () => {
+      await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
+      reportService.removeCache({ firebaseReportID });
+    });
     // Older reports of this audit, which were reset on other phones, must not come back instead.
     findReportsOf(schedule).forEach((id) => reportService.removeCache({ firebaseReportID: id }));
     scheduleOfflineRepository.setNotBegun(schedule);

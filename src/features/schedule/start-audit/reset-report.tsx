@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { getCheckInPosition } from '@/audits/check-in/check-in-report-controller';
+import { getSettledID } from '@/audits/check-in/offline-report-upload';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
@@ -27,8 +28,12 @@ export function ResetReport({ schedule, getLocation, isDisabled }: Props) {
     mutationFn: async () => {
       if (!schedule) throw new Error('Schedule is not defined');
       await getCheckInPosition(getLocation);
-      const enabledOfflineMode = connectivityStateRepository.getEnabledOfflineMode();
-      await scheduleUsecase.resetScheduleReport({ siteId: schedule.siteID, schedule, enabledOfflineMode });
+      const firebaseReportID = schedule.firebaseReportID && (await getSettledID(schedule.firebaseReportID));
+      await scheduleUsecase.resetScheduleReport({
+        siteId: schedule.siteID,
+        schedule: { ...schedule, firebaseReportID },
+        enabledOfflineMode: connectivityStateRepository.getEnabledOfflineMode(),
+      });
     },
     onSuccess: () => {
       toast.show(texts.resetSuccessful(), { nativeToastOptions: { preset: 'done', haptic: 'success' } });

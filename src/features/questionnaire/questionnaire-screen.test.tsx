@@ -222,6 +222,25 @@ test('a sync brings the files first, keeps what is typed meanwhile, and tells wh
   expect(screen.getByText('Saved')).toBeOnTheScreen();
 });
 
+test('a sync fails with nothing when the audit is reset meanwhile', async () => {
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ana');
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', organizationID: 'demo' });
+  await keepOnPhone([{ ...name, photos: ['shop/one/1.jpg'] }]);
+  await open();
+  const failures: unknown[] = [];
+  const stop = onMutationFailure((error) => failures.push(error));
+  let endUpload = (_result: UploadResult) => undefined as void;
+  upload.mockReturnValueOnce(new Promise((resolve) => (endUpload = resolve)));
+  await press('Sync with Server');
+  await press('Back');
+  act(() => reportService.removeCache({ firebaseReportID: 'one' }));
+  endUpload({ stored: new Map(), failed: [] });
+  await wait();
+  expect(failures).toEqual([]);
+  stop();
+});
+
 test('only what the server lacks is unsaved', async () => {
   const status = () => screen.getByRole('status').props.children;
   await keepOnPhone([name, shelf]);

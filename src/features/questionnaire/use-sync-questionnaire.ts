@@ -17,16 +17,22 @@ export function useSyncQuestionnaire() {
     meta: { errorMessage: LL.errors.syncFailed() },
     mutationFn: () =>
       report.during(async () => {
+        if (!report.isOnPhone()) throw new Error(LL.questionnaire.error.reportNotLoaded());
         // The network may have gone since the button was drawn.
         if (!report.isSendable()) throw new Error(LL.errors.syncAvailableOnline());
         // In cloud storage the files lie under the server's id of the report.
         await report.getServerID();
         const { questions } = report.form.getValues();
         const { failed } = await report.upload({ questions }, uploadAttachments);
-        if (!(await report.send())) throw new Error(LL.errors.syncAvailableOnline());
+        const isSent = await report.send();
+        // Reset or submitted meanwhile: the person was told so, and nothing is left to sync.
+        if (!report.isOnPhone()) return false;
+        if (!isSent) throw new Error(LL.errors.syncAvailableOnline());
         if (failed.length > 0) throw new Error(LL.errors.filesNotUploaded());
+        return true;
       }),
-    onSuccess: () => {
+    onSuccess: (isSynced) => {
+      if (!isSynced) return;
       const { title, description } = LL.questionnaire.syncSuccess;
       toast.show(title(), { message: description(), nativeToastOptions: { preset: 'done', haptic: 'success' } });
     },

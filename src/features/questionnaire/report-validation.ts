@@ -1,5 +1,6 @@
 import { type FieldError, fieldKey, type FieldPath, type FieldErrors } from '@/audits/answering/entry-form';
 import { AnswerFlag, AnswerText } from '@/domain/answer-flag';
+import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { checkDateFormat } from '@/domain/date-format';
 import { hasAnswer } from '@/domain/has-answer';
 import { type Question } from '@/domain/question';
@@ -44,13 +45,15 @@ function isInRange({ answer, minRange = -Infinity, maxRange = Infinity }: Questi
   return isEmpty || (minRange <= Number(answer) && Number(answer) <= maxRange);
 }
 
-function commentError(question: Question): FieldError | undefined {
-  if (question.comment || !hasAnswer(question)) return undefined;
+/** Any flag but a green one asks for a comment. */
+export function isCommentMissing(question: Question): boolean {
+  if (question.comment || !hasAnswer(question)) return false;
   const flag = getQuestionFlagColor(question);
-  return flag === undefined || flag === AnswerFlag.GREEN_FLAG
-    ? undefined
-    : { type: 'isCommentRequired', message: texts().commentRequired() };
+  return flag !== undefined && flag !== AnswerFlag.GREEN_FLAG;
 }
+
+const commentError = (question: Question): FieldError | undefined =>
+  isCommentMissing(question) ? { type: 'isCommentRequired', message: texts().commentRequired() } : undefined;
 
 const pathError = ({ path }: { path: string }, message: () => string): FieldError | undefined =>
   path ? undefined : { type: 'required', message: message() };
@@ -77,8 +80,31 @@ function errorAt({ questions, signatures, selfieSignatures }: Report, path: Fiel
 }
 
 /** For an input, after it has changed its value. No other field is looked at. */
-export function validateField(form: ReportForm, path: FieldPath): void {
-  form.setError(path, errorAt(form.getValues(), path));
+export function validateField(form: ReportForm, path: FieldPath): FieldError | undefined {
+  const error = errorAt(form.getValues(), path);
+  form.setError(path, error);
+  return error;
+}
+
+/** Unlike the check before a submission, it also asks follow-up questions for their comment. */
+export function validateComment(form: ReportForm, path: FieldPath): FieldError | undefined {
+  const question = form.getValue<Question>(path);
+  const error = question && commentError(question);
+  form.setError([...path, 'comment'], error);
+  return error;
+}
+
+/** For a question that is left: gives what is wrong with its answer, and lets the inputs show it. */
+export function validateAnswered(form: ReportForm, position: number): FieldError | undefined {
+  const path = ['questions', position];
+  const question = form.getValue<Question>(path)!;
+  if (!hasAnswer(question)) return undefined;
+  const followUps = [...path, 'conditionalQuestion', 'conditions', String(question.answer)];
+  return [
+    validateField(form, [...path, 'answer']),
+    validateComment(form, path),
+    ...getConditionalQuestions(question).map((_, place) => validateComment(form, [...followUps, place])),
+  ].find(Boolean);
 }
 
 /** Before a report is sent. Gives what is wrong, and lets the inputs show it. */

@@ -211,6 +211,7 @@ export const questionnaireEn = {
     comment: 'Comment',
     uploadPhoto: 'Upload photo(s) to complete the answer.',
     notApplicable: 'Not Applicable',
+    range: 'From {from} to {to}',
   },
   clearQuestionConfirmation: {
     title: 'Clear question',

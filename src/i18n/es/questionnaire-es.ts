@@ -210,6 +210,7 @@ export const questionnaireEs = {
     typeAnswer: 'Escriba su respuesta aquí',
     comment: 'Comentario',
     uploadPhoto: 'Suba una o más fotos para completar la respuesta.',
+    range: 'De {from} a {to}',
     notApplicable: 'No Aplica',
   },
   clearQuestionConfirmation: {

@@ -210,6 +210,7 @@ export const questionnaireId = {
     typeAnswer: 'Ketik jawaban Anda di sini',
     comment: 'Komentar',
     uploadPhoto: 'Unggah foto untuk melengkapi jawaban.',
+    range: 'Dari {from} sampai {to}',
     notApplicable: 'Tidak Berlaku',
   },
   clearQuestionConfirmation: {

@@ -244,6 +244,7 @@ export const questionnaireKm = {
     typeAnswer: 'វាយចម្លើយរបស់អ្នកនៅទីនេះ',
     comment: 'មតិយោបល់',
     uploadPhoto: 'ផ្ទុករូបថតឡើង ដើម្បីបំពេញចម្លើយ។',
+    range: 'ពី {from} ដល់ {to}',
     notApplicable: 'មិនពាក់ព័ន្ធ',
   },
   clearQuestionConfirmation: {

@@ -210,6 +210,7 @@ export const questionnaireKo = {
     typeAnswer: '여기에 답변을 입력하세요',
     comment: '코멘트',
     uploadPhoto: '답변을 완료하려면 사진을 업로드하세요.',
+    range: '{from}에서 {to}까지',
     notApplicable: '해당 없음',
   },
   clearQuestionConfirmation: {

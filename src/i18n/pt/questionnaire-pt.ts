@@ -244,6 +244,7 @@ export const questionnairePt = {
     typeAnswer: 'Digite sua resposta aqui',
     comment: 'Comentário',
     uploadPhoto: 'Envie foto(s) para completar a resposta.',
+    range: 'De {from} a {to}',
     notApplicable: 'Não Aplicável',
   },
   clearQuestionConfirmation: {

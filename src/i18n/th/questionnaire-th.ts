@@ -244,6 +244,7 @@ export const questionnaireTh = {
     typeAnswer: 'พิมพ์คำตอบของคุณที่นี่',
     comment: 'ความคิดเห็น',
     uploadPhoto: 'อัปโหลดรูปภาพเพื่อตอบคำถามให้ครบถ้วน',
+    range: 'ตั้งแต่ {from} ถึง {to}',
     notApplicable: 'ไม่เกี่ยวข้อง',
   },
   clearQuestionConfirmation: {

@@ -2,14 +2,9 @@ import { createContext, useCallback, useContext, useMemo, useSyncExternalStore }
 
 import { fieldKey, type FieldPath } from '@/audits/answering/entry-form';
 import { useFieldError } from '@/audits/answering/use-entry-form';
-import { AnswerFlag } from '@/domain/answer-flag';
 import { type Question } from '@/domain/question';
-import { getQuestionFlagColor } from '@/domain/question-flag';
 import { useReportForm, type ReportForm } from '@/features/questionnaire/report-form';
-import { validateField } from '@/features/questionnaire/report-validation';
-import { currentLL } from '@/i18n/i18n-context';
-
-const COMMENT_CHECK_MS = 500;
+import { isCommentMissing, validateComment, validateField } from '@/features/questionnaire/report-validation';
 
 /** The question that the inputs below a frame belong to. */
 export interface OpenQuestion {
@@ -18,34 +13,21 @@ export interface OpenQuestion {
   question: Question;
   /** Writes what a person has entered, and checks it. */
   enter: (entered: Partial<Question>) => void;
+  /** A missing comment is no mistake until the person has left its field. */
+  leaveComment: () => void;
 }
 
 export function openQuestion(form: ReportForm, path: FieldPath): OpenQuestion {
-  let commentCheck: ReturnType<typeof setTimeout>;
   return {
     path,
     question: form.getValue<Question>(path)!,
     enter: (entered) => {
       for (const [field, value] of Object.entries(entered)) form.setValue([...path, field], value);
       if ('answer' in entered) validateField(form, [...path, 'answer']);
-      if ('comment' in entered) validateField(form, [...path, 'comment']);
-      if ('answer' in entered || 'comment' in entered) {
-        // A person who has just chosen a flag is about to write the comment.
-        clearTimeout(commentCheck);
-        commentCheck = setTimeout(() => checkComment(form, path), COMMENT_CHECK_MS);
-      }
+      if (!isCommentMissing(form.getValue(path)!)) form.setError([...path, 'comment'], undefined);
     },
+    leaveComment: () => void validateComment(form, path),
   };
-}
-
-/** Unlike the check before a submission, it also asks follow-up questions for their comment. */
-function checkComment(form: ReportForm, path: FieldPath) {
-  const question = form.getValue<Question>(path);
-  if (!question) return;
-  const flag = getQuestionFlagColor(question);
-  const isMissing = !question.comment && flag !== undefined && flag !== AnswerFlag.GREEN_FLAG;
-  const message = currentLL().questionnaire.validation.commentRequired();
-  form.setError([...path, 'comment'], isMissing ? { type: 'isCommentRequired', message } : undefined);
 }
 
 const QuestionContext = createContext<OpenQuestion | null>(null);

@@ -1,6 +1,6 @@
 import CalendarDays from 'lucide-react-native/icons/calendar-days';
 import { useState } from 'react';
-import { Pressable, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 
 import { checkDateFormat } from '@/domain/date-format';
 import { dayjs } from '@/domain/dates';
@@ -51,7 +51,8 @@ export function QuestionDateTime() {
           <CalendarDays size={20} color={color.primary} />
         </Pressable>
       </View>
-      <ErrorText field="answer" />
+      <Text style={[look.caption, look.gray]}>DD-MM-YYYY / DD-MM-YYYY HH:mm</Text>
+      <ErrorText />
       {sheet && (
         <CustomDateTimeSheet
           open={sheet.isOpen}

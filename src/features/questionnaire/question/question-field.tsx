@@ -20,6 +20,7 @@ interface Props {
   isLocked: boolean;
   /** Gives what a typed text means. */
   read: (text: string) => Partial<Question>;
+  onLeave?: () => void;
 }
 
 /** While a person types, the text is the field's own: no key draws it anew, and "1,000" stays though it means 1000. */
@@ -51,7 +52,7 @@ export function QuestionField({ field, read, ...props }: Props) {
 
 type FieldProps = Omit<Props, 'field' | 'read'> & { text: string; isWrong: boolean; onType: (text: string) => void };
 
-function Field({ text, label, placeholder, lines = 1, keyboardType, isLocked, isWrong, onType }: FieldProps) {
+function Field({ text, label, placeholder, lines = 1, keyboardType, isLocked, isWrong, onType, onLeave }: FieldProps) {
   const { LL } = useI18nContext();
   const [isFocused, setIsFocused] = useState(false);
   // Phones write each change of `defaultValue` into the field, over what is being typed.
@@ -75,7 +76,10 @@ function Field({ text, label, placeholder, lines = 1, keyboardType, isLocked, is
       ]}
       onChangeText={onType}
       onFocus={() => setIsFocused(true)}
-      onBlur={() => setIsFocused(false)}
+      onBlur={() => {
+        setIsFocused(false);
+        onLeave?.();
+      }}
     />
   );
 }

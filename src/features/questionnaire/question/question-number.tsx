@@ -9,7 +9,7 @@ import { SingleSelector } from '@/ui/single-selector';
 import { look } from './look';
 import { NotApplicableOption, useIsNotApplicable } from './not-applicable-option';
 import { NumberField } from './number-field';
-import { useEntered, useQuestion } from './open-question';
+import { useEntered, useEnteredError, useQuestion } from './open-question';
 
 export function QuestionNumber() {
   const { uomOptions = [] } = useQuestion().question;
@@ -22,9 +22,13 @@ export function QuestionNumber() {
         </View>
         {uomOptions.length > 0 && <QuestionUOM units={uomOptions} />}
       </View>
+      <NumberHint />
     </View>
   );
 }
+
+/** Once something else than a number was typed. */
+const NumberHint = () => useEnteredError('answer') && <Text style={[look.caption, look.gray]}>Ex: 12.5</Text>;
 
 function QuestionUOM({ units }: { units: string[] }) {
   const { LL } = useI18nContext();

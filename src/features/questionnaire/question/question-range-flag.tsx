@@ -1,13 +1,14 @@
 import { Text, View } from 'react-native';
 
 import { getRangeFlagDetail } from '@/domain/question-flag';
+import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
 
 import { ErrorText } from './error-text';
 import { look } from './look';
 import { NotApplicableOption } from './not-applicable-option';
 import { NumberField } from './number-field';
-import { useEntered } from './open-question';
+import { useEntered, useQuestion } from './open-question';
 import { answerFlagMap } from './question-flag-options';
 
 const words = { green: 'Green', yellow: 'Yellow', red: 'Red' } as const;
@@ -17,9 +18,27 @@ export function QuestionRangeFlag() {
     <View style={look.column}>
       <RangeBanner />
       <NotApplicableOption />
-      <NumberField />
-      <ErrorText field="answer" />
+      <View style={look.close}>
+        <NumberField />
+        <RangeHint />
+        <ErrorText />
+      </View>
     </View>
+  );
+}
+
+/** Which numbers are taken at all. */
+function RangeHint() {
+  const { LL } = useI18nContext();
+  const { minRange, maxRange } = useQuestion().question;
+  const hasLeast = typeof minRange === 'number';
+  const hasMost = typeof maxRange === 'number';
+  if (!hasLeast && !hasMost) return null;
+  const oneEnd = hasLeast ? `≥ ${minRange}` : `≤ ${maxRange}`;
+  return (
+    <Text style={[look.caption, look.gray]}>
+      {hasLeast && hasMost ? LL.questionnaire.placeholder.range({ from: minRange, to: maxRange }) : oneEnd}
+    </Text>
   );
 }
 

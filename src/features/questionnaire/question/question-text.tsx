@@ -1,11 +1,11 @@
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 
+import { isCommentMissing } from '@/features/questionnaire/report-validation';
 import { useI18nContext } from '@/i18n/i18n-context';
 
-import { ErrorText } from './error-text';
 import { look } from './look';
 import { NOT_APPLICABLE, NotApplicableOption, useIsNotApplicable } from './not-applicable-option';
-import { useEntered, useQuestion } from './open-question';
+import { useEntered, useEnteredError, useQuestion } from './open-question';
 import { QuestionField } from './question-field';
 
 /** The answer is the comment. What is called answer says only that there is one. */
@@ -29,6 +29,7 @@ export function QuestionOpen() {
 
 export function QuestionComment() {
   const { LL } = useI18nContext();
+  const { leaveComment } = useQuestion();
   const label = LL.questionnaire.placeholder.comment();
   return (
     <View style={look.close}>
@@ -39,8 +40,21 @@ export function QuestionComment() {
         lines={4}
         isLocked={useIsNotApplicable()}
         read={(comment) => ({ comment })}
+        onLeave={leaveComment}
       />
-      <ErrorText field="comment" />
+      <CommentRequest />
     </View>
+  );
+}
+
+/** Turns red together with the field. */
+function CommentRequest() {
+  const { LL } = useI18nContext();
+  const isWrong = useEnteredError('comment') !== undefined;
+  if (!useEntered(isCommentMissing)) return null;
+  return (
+    <Text aria-live="polite" style={isWrong ? look.error : look.caption}>
+      {LL.questionnaire.validation.commentRequired()}
+    </Text>
   );
 }

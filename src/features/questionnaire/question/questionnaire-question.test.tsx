@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
 
 import { type FieldPath, EntryForm } from '@/audits/answering/entry-form';
 import { EntryFormProvider } from '@/audits/answering/use-entry-form';
@@ -6,6 +7,7 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
 import { useOrganizationPrioritiesQuery } from '@/services/issue-settings/organization-priorities';
+import { color } from '@/ui';
 import { renderInKit } from '@/ui/testing';
 
 import { QuestionnaireQuestion } from './questionnaire-question';
@@ -113,17 +115,30 @@ test('a number field keeps the text as it is typed, until the answer is changed 
   expect(field().props.defaultValue).toBe('');
 });
 
-test('a flag asks for a comment, also in the follow-up question of an answer with points and brackets', async () => {
+test('a flag asks for a comment, in red only after its field was left, also after an answer with points and brackets', async () => {
   const path = ['questions', 0, 'conditionalQuestion', 'conditions', 'No. 2 [left]', 0];
   const conditions = { 'No. 2 [left]': [{ type: 'binary' } satisfies Question] };
   const { entered } = open({ type: 'multiple-choice', conditionalQuestion: { conditions } }, path);
+  const request = () => screen.queryByText('Please type in a comment');
+  const isRed = () => StyleSheet.flatten(request()?.props.style).color === color.indicatorred;
   await press(/Red Flag/);
-  await wait(500);
-  expect(screen.getByText('Please type in a comment')).toBeOnTheScreen();
+  expect(isRed()).toBe(false);
+  fireEvent(screen.getByLabelText('Comment'), 'blur');
+  expect(isRed()).toBe(true);
   type('Comment', 'Broken');
-  await wait(500);
-  expect(screen.queryByText('Please type in a comment')).toBeNull();
+  expect(request()).toBeNull();
   expect(entered()).toMatchObject({ answer: 'red-flag', comment: 'Broken' });
+});
+
+test.each<[Partial<Question>, string, string]>([
+  [{ type: 'range-flag', minRange: -10, maxRange: 10 }, '12', 'From -10 to 10'],
+  [{ type: 'range-flag', maxRange: 10 }, '12', '≤ 10'],
+  [{ type: 'date-time' }, '1.2.2026', 'DD-MM-YYYY / DD-MM-YYYY HH:mm'],
+  [{ type: 'number' }, '1O', 'Ex: 12.5'],
+])('%j says what is right when "%s" was typed', (question, text, hint) => {
+  open({ content: 'How much?', ...question } as Question);
+  type('How much?', text);
+  expect(screen.getByText(hint)).toBeOnTheScreen();
 });
 
 describe('the priority', () => {

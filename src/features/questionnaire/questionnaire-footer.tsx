@@ -41,11 +41,12 @@ export function QuestionnaireFooter() {
   );
 }
 
+/** Greyed while questions are unfinished. It then leads to those. */
 function ReviewButton({ onPress }: { onPress: () => void }) {
   const { LL } = useI18nContext();
   const { count, total } = useAtomValue(useOpenReport().progressAtom);
   return (
-    <Button f={1} px="$tw2" disabled={total === 0 || count < total} onPress={onPress}>
+    <Button f={1} px="$tw2" opacity={count < total ? 0.5 : 1} onPress={onPress}>
       {LL.common.review()}
     </Button>
   );

@@ -4,6 +4,7 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
+import { activeTabAtom, showRequiredQuestionsOnlyAtom } from '@/audits/answering/questionnaire-state';
 import { type ReportFile } from '@/audits/attachments/report-files';
 import { type UploadResult, UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
 import { reportUsecase } from '@/audits/check-in/report-usecase';
@@ -19,11 +20,12 @@ import { onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
-import { RootStoreProvider } from '@/services/stores/root-state-store';
+import { RootStoreProvider, rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 import { userQueryKey } from '@/services/users/user-query-key';
 import { PortalProvider, UiKitProvider } from '@/ui';
 import { ToastProvider } from '@/ui/toast-state';
+import { CustomToast, ToastViewport } from '@/ui/toaster';
 
 import { QuestionnaireScreen } from './questionnaire-screen';
 import { useOpenQuestion } from './use-open-question';
@@ -48,6 +50,8 @@ const Layout = () => (
           <ToastProvider>
             <PortalProvider shouldAddRootHost>
               <Stack />
+              <CustomToast />
+              <ToastViewport />
             </PortalProvider>
           </ToastProvider>
         </I18nProvider>
@@ -168,7 +172,48 @@ test('the overview leads back to the one answering screen, which shows what was 
   expect(app.getPathname()).toBe('/home/schedule');
 });
 
-test('only a complete report can be reviewed, and Clear empties a question with its follow-up questions', async () => {
+test('an unfinished question is left with a word, and "Review" leads to what is missing until nothing is', async () => {
+  const door: Question = { type: 'binary', answerRequired: true };
+  await keepOnPhone([door, name]);
+  const app = await open();
+  await press('Red Flag (problem is severe)');
+  await press('Next');
+  expect(screen.getByText('Question 1')).toBeOnTheScreen();
+  expect(screen.getByText('Please type in a comment')).toBeOnTheScreen();
+
+  rootStateStore.set(activeTabAtom, 'answered');
+  rootStateStore.set(showRequiredQuestionsOnlyAtom, true);
+  fireEvent.changeText(field('Your name'), 'typed');
+  await press('Review');
+  expect(app.getPathname()).toBe('/questionnaire/overview');
+  expect(rootStateStore.get(activeTabAtom)).toBe('unanswered');
+  expect(rootStateStore.get(showRequiredQuestionsOnlyAtom)).toBe(false);
+
+  act(() => router.back());
+  await wait();
+  await press('Previous');
+  await press('Yes');
+  await press('Next');
+  // Nobody waits until the answers are counted.
+  await press('Review');
+  expect(app.getPathname()).toBe('/questionnaire/summary');
+});
+
+test('two quick presses open the list of questions once', async () => {
+  await keepOnPhone([name]);
+  const app = await open();
+  const list = screen.getByRole('button', { name: 'Questions List' });
+  fireEvent.press(list);
+  fireEvent.press(list);
+  await wait();
+  act(() => router.back());
+  await wait();
+  expect(app.getPathname()).toBe('/questionnaire');
+  await press('Questions List');
+  expect(app.getPathname()).toBe('/questionnaire/overview');
+});
+
+test('Clear empties a question with its follow-up questions', async () => {
   const followUp: Question = { type: 'multiple-choice-score', answer: 'Bad', flag: 'red-flag', remedy: 'Mend it' };
   const question: Question = {
     ...followUp,
@@ -179,10 +224,8 @@ test('only a complete report can be reviewed, and Clear empties a question with 
   };
   await keepOnPhone([question]);
   await open();
-  expect(screen.getByRole('button', { name: 'Review' })).toBeDisabled();
   fireEvent.changeText(field('Comment'), 'Broken too');
   await wait(600);
-  expect(screen.getByRole('button', { name: 'Review' })).toBeEnabled();
   expect(screen.getByText('1/1')).toBeOnTheScreen();
 
   await press('Clear');

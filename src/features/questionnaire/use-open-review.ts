@@ -1,3 +1,6 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useRef } from 'react';
+
 import { useRouter } from '@/services/navigation/use-router';
 
 import { useReportAddress } from './report-address';
@@ -8,5 +11,12 @@ type ReviewPath = '/questionnaire/overview' | '/questionnaire/summary';
 export function useOpenReview() {
   const { push } = useRouter();
   const query = useReportAddress();
-  return (pathname: ReviewPath) => push({ pathname, query });
+  // This screen can still be pressed while the next one is drawn.
+  const isLeaving = useRef(false);
+  useFocusEffect(useCallback(() => void (isLeaving.current = false), []));
+  return (pathname: ReviewPath) => {
+    if (isLeaving.current) return;
+    isLeaving.current = true;
+    push({ pathname, query });
+  };
 }

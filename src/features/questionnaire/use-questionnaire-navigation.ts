@@ -1,18 +1,50 @@
+import {
+  activeTabAtom,
+  QuestionnaireOverviewTab,
+  showRequiredQuestionsOnlyAtom,
+} from '@/audits/answering/questionnaire-state';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { useToastController } from '@/ui';
+
 import { getActiveIndex, setActiveIndex } from './active-question';
 import { clearedQuestion } from './cleared-question';
 import { useReportAddress } from './report-address';
 import { useReportForm } from './report-form';
+import { useOpenReport } from './report-provider';
+import { validateAnswered } from './report-validation';
 import { useOpenReview } from './use-open-review';
 
 export function useQuestionnaireNavigation() {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
   const form = useReportForm();
+  const report = useOpenReport();
   const openReview = useOpenReview();
   const { auditType } = useReportAddress();
 
+  /** A question may be finished later, but the person must know. */
+  const step = (by: 1 | -1) => {
+    const index = getActiveIndex();
+    const error = validateAnswered(form, index);
+    if (error) toast.show(`${LL.questionnaire.question()} ${index + 1}`, { message: error.message, preset: 'warning' });
+    setActiveIndex(index + by);
+  };
+
   return {
-    onPressPrevious: () => setActiveIndex(getActiveIndex() - 1),
-    onPressNext: () => setActiveIndex(getActiveIndex() + 1),
-    onPressReview: () => openReview(auditType === 'team' ? '/questionnaire/overview' : '/questionnaire/summary'),
+    onPressPrevious: () => step(-1),
+    onPressNext: () => step(1),
+    onPressReview: () => {
+      // The answer that was typed last counts as well.
+      void report.keep();
+      const { count, total } = rootStateStore.get(report.progressAtom);
+      if (count === total)
+        return openReview(auditType === 'team' ? '/questionnaire/overview' : '/questionnaire/summary');
+      validateAnswered(form, getActiveIndex());
+      rootStateStore.set(activeTabAtom, QuestionnaireOverviewTab.UNANSWERED);
+      rootStateStore.set(showRequiredQuestionsOnlyAtom, false);
+      openReview('/questionnaire/overview');
+    },
     onPressClear: () => {
       const path = ['questions', getActiveIndex()];
       form.setValue(path, clearedQuestion(form.getValue(path)!));

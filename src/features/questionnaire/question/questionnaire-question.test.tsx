@@ -141,6 +141,18 @@ test.each<[Partial<Question>, string, string]>([
   expect(screen.getByText(hint)).toBeOnTheScreen();
 });
 
+test.each([
+  [5, [0, 1, 2, 3, 4, 5]],
+  [11, [0, 2, 4, 6, 8, 11]],
+  [17, [0, 2, 4, 6, 8, 10, 12, 14, 17]],
+  [0, [0]],
+])('the numbers under a scale to %i stand where their values are', (score, numbers) => {
+  open({ type: 'score', score, scoreWeight: 0.5 });
+  const marks = screen.getAllByText(/^\d+$/, { includeHiddenElements: true });
+  const places = marks.map(({ props }) => [props.children, parseFloat(StyleSheet.flatten(props.style).left)]);
+  expect(places).toEqual(numbers.map((number) => [number, expect.closeTo(score && (number / score) * 100)]));
+});
+
 describe('the priority', () => {
   const priority = (form: EntryForm<CachedReport>) => form.getValue(['questions', 0, 'priority']);
 

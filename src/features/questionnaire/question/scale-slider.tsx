@@ -30,8 +30,15 @@ const styles = StyleSheet.create({
   disabled: { opacity: 0.5 },
   track: { height: 6, borderRadius: 3, backgroundColor: color.neutralGray200, overflow: 'hidden' },
   passed: { height: 6, backgroundColor: color.primary },
-  marks: { flexDirection: 'row', justifyContent: 'space-between' },
-  mark: { width: THUMB, flexShrink: 1, textAlign: 'center', color: color.neutralGray600 },
+  // As wide as the way of the thumb's middle.
+  marks: { height: 18, marginHorizontal: THUMB / 2 },
+  mark: {
+    position: 'absolute',
+    width: THUMB,
+    marginLeft: -THUMB / 2,
+    textAlign: 'center',
+    color: color.neutralGray600,
+  },
   thumb: {
     position: 'absolute',
     width: THUMB,
@@ -113,15 +120,17 @@ export function ScaleSlider({ label, lowest, highest, value, isDisabled, onChoos
   );
 }
 
-/** All numbers of a short scale, and some of a long one. */
+/** All numbers of a short scale, and some of a long one: its ends always. */
 function Marks({ lowest, steps }: { lowest: number; steps: number }) {
   const between = Math.ceil(steps / (MOST_MARKS - 1)) || 1;
-  const marks = Array.from({ length: Math.floor(steps / between) + 1 }, (_, place) => lowest + place * between);
+  const places = Array.from({ length: Math.ceil(steps / between) }, (_, count) => count * between);
+  // The last one before the end may stand too close to it.
+  const marks = [...places.filter((place) => steps - place > between * (2 / 3)), steps];
   return (
     <View aria-hidden style={styles.marks}>
-      {marks.map((mark) => (
-        <Text key={mark} style={[look.caption, styles.mark]}>
-          {mark}
+      {marks.map((place) => (
+        <Text key={place} style={[look.caption, styles.mark, { left: `${steps && (place / steps) * 100}%` }]}>
+          {lowest + place}
         </Text>
       ))}
     </View>

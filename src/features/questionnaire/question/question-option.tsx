@@ -8,12 +8,9 @@ import { look } from './look';
 import { useEntered, useQuestion } from './open-question';
 import { OptionContainer } from './option-container';
 
+/** As long as it is: two options may differ in their last words only. */
 export const OptionLabel = memo(function OptionLabel({ children }: { children: string }) {
-  return (
-    <Text numberOfLines={2} style={look.label}>
-      {children}
-    </Text>
-  );
+  return <Text style={look.label}>{children}</Text>;
 });
 
 interface OptionProps<Value> {

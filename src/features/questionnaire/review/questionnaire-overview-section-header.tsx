@@ -34,7 +34,7 @@ export function QuestionnaireOverviewSectionHeader({ section, tabLabel, flagCoun
       <YStack f={1} miw={0} gap="$tw2">
         <XStack ai="center" gap="$tw2">
           <Text f={1} bold ta="left">
-            {section.title}
+            {section.title || LL.issue.issues.filter.others()}
           </Text>
           <Chevron size={20} color={color.neutralGray800} />
         </XStack>

@@ -29,6 +29,7 @@ export function QuestionnaireForm() {
       <ScrollView
         ref={scrollView}
         f={1}
+        contentContainerStyle={{ flexGrow: 1 }}
         automaticallyAdjustKeyboardInsets
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={100}

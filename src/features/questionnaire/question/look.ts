@@ -9,8 +9,10 @@ const text = { ...routerFonts.regular, fontSize: 14, lineHeight: 21, color: colo
  * which cost a fraction of the kit's, in the kit's colours and fonts.
  */
 export const look = StyleSheet.create({
-  frame: { padding: 16, gap: 16 },
+  frame: { flexGrow: 1, padding: 16, gap: 16 },
   close: { gap: 4 },
+  /** Takes some of the room that a short question leaves. */
+  growing: { flexGrow: 1, maxHeight: 260 },
   column: { gap: 8 },
   fields: { flexDirection: 'row', gap: 8 },
 

@@ -13,7 +13,7 @@ export function QuestionOpen() {
   const { LL } = useI18nContext();
   const { content = '' } = useQuestion().question;
   return (
-    <View style={look.column}>
+    <View style={[look.column, look.growing]}>
       <NotApplicableOption isText />
       <QuestionField
         field="comment"
@@ -32,7 +32,7 @@ export function QuestionComment() {
   const { leaveComment } = useQuestion();
   const label = LL.questionnaire.placeholder.comment();
   return (
-    <View style={look.close}>
+    <View style={[look.close, look.growing]}>
       <QuestionField
         field="comment"
         label={label}

@@ -67,7 +67,7 @@ export function QuestionnaireQuestion({ path, questionNumber, filePath }: Props)
           </Text>
           {!!reference && <ReferenceLink reference={reference} />}
         </View>
-        <View style={look.column}>
+        <View style={[look.column, !AnswerInput && look.growing]}>
           {AnswerInput ? <AnswerInput /> : <QuestionOpen />}
           {ChoiceInput && <NotApplicableOption />}
         </View>

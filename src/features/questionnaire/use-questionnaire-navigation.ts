@@ -31,15 +31,18 @@ export function useQuestionnaireNavigation() {
     setActiveIndex(index + by);
   };
 
+  const isComplete = () => {
+    const { count, total } = rootStateStore.get(report.progressAtom);
+    return count === total;
+  };
+
   return {
     onPressPrevious: () => step(-1),
     onPressNext: () => step(1),
-    onPressReview: () => {
-      // The answer that was typed last counts as well.
-      void report.keep();
-      const { count, total } = rootStateStore.get(report.progressAtom);
-      if (count === total)
-        return openReview(auditType === 'team' ? '/questionnaire/overview' : '/questionnaire/summary');
+    onPressReview: async () => {
+      // The answer that was typed last counts as well, and a photo on its way. If that never arrives, it is missing.
+      if (!isComplete()) await report.settled().catch(() => undefined);
+      if (isComplete()) return openReview(auditType === 'team' ? '/questionnaire/overview' : '/questionnaire/summary');
       validateAnswered(form, getActiveIndex());
       rootStateStore.set(activeTabAtom, QuestionnaireOverviewTab.UNANSWERED);
       rootStateStore.set(showRequiredQuestionsOnlyAtom, false);

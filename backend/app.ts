@@ -14,6 +14,7 @@ import { firebaseSignInRoutes } from './routes/firebase-sign-in';
 import { firebaseStorageRoutes } from './routes/firebase-storage';
 import { healthRoutes } from './routes/health';
 import { homeRoutes } from './routes/home';
+import { issueRoutes } from './routes/issues';
 import { lookUpRoutes } from './routes/look-ups';
 import { organizationRoutes } from './routes/organizations';
 import { questionnaireRoutes } from './routes/questionnaires';
@@ -36,6 +37,7 @@ const subjects: Routes[] = [
   scheduleRoutes,
   questionnaireRoutes,
   reportRoutes,
+  issueRoutes,
   uploadRoutes,
   firebaseSignInRoutes,
   firebaseStorageRoutes,

@@ -13,6 +13,7 @@ import { isScheduleActiveByDateTime } from '@/domain/schedule-day-status';
 import { type Backend } from './backend';
 import { type AuditReport, tally } from './data/reports';
 import { type User } from './data/users';
+import { raiseIssues } from './issues';
 import { rowMaker } from './schedules';
 
 const questionsSchema = z
@@ -165,6 +166,7 @@ export function submitReport(
     // An older one may have been overtaken.
     const isLater = dayjs(submittedAt).isAfter(report.correctedAt ?? report.datetimeSubmitted);
     const kept = isLater ? save(backend, { ...withEntries(report, corrected), correctedAt: submittedAt }) : report;
+    raiseIssues(backend, user, kept);
     return getPayoff(backend, kept);
   }
   judgeCheckOut(backend, report, checkOutAt);
@@ -181,6 +183,7 @@ export function submitReport(
     attachmentsMetadata: attachmentMetadata,
     emailTargets: targets.map((target) => (target.enabled ? { ...target, status: 'sent' } : target)),
   });
+  raiseIssues(backend, user, saved);
   const payoff = getPayoff(backend, saved);
   const addresses = new Set(targets.filter(({ enabled }) => enabled).map(({ email }) => email));
   for (const to of addresses) {

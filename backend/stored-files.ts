@@ -6,6 +6,15 @@ import { type User } from './data/users';
 
 export const isOwnPath = ({ organizationID }: User, path: string) => path.startsWith(`report/${organizationID}/`);
 
+const addressSeconds = 3600;
+
+/** For a picture or a player, which can't send a header. It ends, and the app asks for a new one. */
+export async function signedAddress({ tokens }: Backend, origin: string, path: string): Promise<string> {
+  const [, , , kind = '', , name = ''] = path.split('/');
+  const token = await tokens.issue('file', path, addressSeconds);
+  return `${origin}/signed-files/${kind}/${encodeURIComponent(name)}?token=${token}`;
+}
+
 type Content = Pick<StoredFile, 'path' | 'key' | 'type' | 'metadata'>;
 
 /** Puts the file, whose content has arrived, in the place of an older one with its path. */

@@ -1,5 +1,5 @@
-/** Which sample data a reset makes. "large" is for measurements: many audits, and one with 300 questions. */
-export const scenarios = ['default', 'large'] as const;
+/** Which sample data a reset makes. Two are for measurements: many audits, one with 300 questions; and many issues. */
+export const scenarios = ['default', 'large', 'issues'] as const;
 
 /** What sample data may depend on: all dates are relative to `now`. */
 export interface Sampling {

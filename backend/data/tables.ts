@@ -1,7 +1,10 @@
 import { accounts } from './accounts';
 import { departments } from './departments';
 import { errorEvents } from './error-events';
+import { feedbackCampaigns } from './feedback-campaigns';
+import { issueFilters } from './issue-filters';
 import { issueTrackerSettings } from './issue-tracker-settings';
+import { issues } from './issues';
 import { mails } from './mails';
 import { notificationEvents } from './notification-events';
 import { organizations } from './organizations';
@@ -26,6 +29,9 @@ export const tables = {
   questionnaires,
   schedules,
   reports,
+  issues,
+  issueFilters,
+  feedbackCampaigns,
   roles,
   users,
   accounts,

@@ -7,13 +7,10 @@ import { type StoredFile } from '#data/stored-files';
 import { signedIn } from '#identity';
 import { reply } from '#reply';
 import { protectPages, sendFile } from '#send-file';
-import { isOwnPath } from '#stored-files';
-
-const addressSeconds = 3600;
+import { isOwnPath, signedAddress } from '#stored-files';
 
 /** Stored files as screens show them. */
 export const attachmentRoutes: Routes = (app) => {
-  /** An address for a picture or a player, which can't send a header. It ends, and the app asks for a new one. */
   app.get('/v1.0/miscellaneous/upload-file/report/signed-url', signedIn, async (c) => {
     const { backend, user } = c.var;
     const path = c.req.query('filePath') ?? '';
@@ -21,13 +18,11 @@ export const attachmentRoutes: Routes = (app) => {
     if (!isOwnPath(user, path) || !backend.data.storedFiles.get(path)) {
       throw new HTTPException(404, { message: 'File not found' });
     }
-    const token = await backend.tokens.issue('file', path, addressSeconds);
-    const name = encodeURIComponent(path.split('/').at(-1) ?? '');
-    return reply(c, { signedURL: `${new URL(c.req.url).origin}/signed-files/${name}?token=${token}` });
+    return reply(c, { signedURL: await signedAddress(backend, new URL(c.req.url).origin, path) });
   });
 
-  /** The name is there for those who read the kind of a file from its address. */
-  app.get('/signed-files/:name', async (c) => {
+  /** Kind and name are there for those who read them from the address. */
+  app.get('/signed-files/:kind/:name', async (c) => {
     const { backend } = c.var;
     const claims = await backend.tokens.read('file', c.req.query('token') ?? '');
     const file = claims && backend.data.storedFiles.get(claims.subject);

@@ -1,5 +1,6 @@
 import { type Routes } from '#backend';
 import { signedIn } from '#identity';
+import { issuesOf } from '#issues';
 import { reply } from '#reply';
 import { dayjs } from '@/domain/dates';
 import { roundInTwoDecimalPlaces } from '@/domain/rounding';
@@ -27,8 +28,8 @@ export const homeRoutes: Routes = (app) => {
       reportsCompletedToday: completedToday.filter(({ auditor }) => auditor === userID).length,
       todaysGalleryCount: files.length,
       availableStorage: roundInTwoDecimalPlaces(storageSize - storedSize),
-      // Nothing keeps issues or stock audits yet, so there are none.
-      issuesOpen: 0,
+      issuesOpen: issuesOf(backend, user).filter(({ status }) => status === 'open').length,
+      // Nothing keeps stock audits yet, so there are none.
       skuSchedules: 0,
     });
   });

@@ -1,0 +1,154 @@
+import { type Issue } from '@/domain/issue';
+import { type Question } from '@/domain/question';
+
+import { type RunningServer } from './server';
+import { post, start, tokenOf } from './testing';
+
+let server: RunningServer;
+beforeAll(async () => {
+  server = await start();
+});
+/** In Jakarta it is 10:30. */
+const now = '2026-03-04T03:30:00Z';
+beforeEach(() => post(`${server.url}/_dev/reset`, { now }));
+
+/** Gives the payload of the reply, or fails with its message. */
+async function as(userID: string, method: string, path: string, body?: object) {
+  const headers = { Authorization: await tokenOf(server, userID) };
+  const response = await fetch(`${server.url}/v1.0${path}`, { method, body: JSON.stringify(body), headers });
+  const { data, error } = await response.json();
+  if (!response.ok) throw new Error(`${response.status} ${error}`);
+  return data;
+}
+
+const find = (query: string, userID = 'ayu'): Promise<Issue[]> => as(userID, 'GET', `/issues/issues/v2?${query}`);
+const numbers = async (query: string) => (await find(query)).map(({ issueSequenceID }) => issueSequenceID).join(' ');
+const change = (userID: string, issueID: string, fields: object): Promise<Issue> =>
+  as(userID, 'PUT', '/issues/issues/update', { issueID, type: 'report', version: 'v2', ...fields });
+
+const issueOf = async (search: string, userID = 'ayu'): Promise<Issue> => {
+  const [issue] = await find(`search=${encodeURIComponent(search)}`, userID);
+  if (!issue) throw new Error(`No issue about ${search}`);
+  return issue;
+};
+
+test.each([
+  ['', 'JC-13 JC-12 JC-11 CF-10 JC-9 JC-8 JC-7 JC-6 JC-5 CF-4 JC-3 JC-2 JC-1'],
+  ['limit=3&page=2', 'CF-10 JC-9 JC-8'],
+  ['search=pushchair', 'JC-11'],
+  ['search=SHOP floor', 'JC-11 JC-7 JC-3'],
+  ['qIssueType[0]=report&qFlag=yellow', 'JC-13 JC-3'],
+  ['qIssueType[0]=tasks&qIssueType[1]=leave', 'JC-12 JC-5'],
+  ['qUser[0]=ayu&qStatus=open', 'JC-12 JC-11'],
+  ['qSecStatus=overdue', 'JC-6 JC-5 JC-3'],
+  ['qSecStatus=behind-time', 'JC-2'],
+  ['qCFQuestionnaireID[0]=table-cards', 'CF-4'],
+  ['qPriorityV2=p0&sortBy=createdAt&sortType=asc', 'JC-1 JC-6 JC-11'],
+  // 1 March ends in Jakarta at 17:00 in UTC.
+  ['createdAt[startDate]=2026-02-26&createdAt[endDate]=2026-03-01', 'JC-11 CF-10 JC-9'],
+])('the list finds by "%s"', async (query, expected) => expect(await numbers(query)).toBe(expected));
+
+test('an issue goes out with names, and to nobody of another organisation', async () => {
+  const issue = await issueOf('pushchair');
+  expect(await as('ayu', 'GET', `/issues/issues/v2/${issue.issueID}`)).toMatchObject({
+    site: { name: 'Corner Shop Kota Tua' },
+    questionnaire: { name: 'Store Standards Audit' },
+    createdBy: { name: 'Ayu Lestari' },
+    assignedTo: { key: 'ayu', name: 'Ayu Lestari' },
+    memberDetails: { bram: { name: 'Bram Wijaya' } },
+    priorityV2: { key: 'p0' },
+    unreadStatus: false,
+  });
+  expect(await find('', 'nils')).toEqual([]);
+  await expect(as('nils', 'GET', `/issues/issues/v2/${issue.issueID}`)).rejects.toThrow('404 Issue not found');
+  await expect(change('nils', issue.issueID, { severity: 'red' })).rejects.toThrow('404 Issue not found');
+});
+
+test('a change follows rights and the order of statuses', async () => {
+  const { issueID } = await issueOf('pushchair');
+  await expect(change('ayu', issueID, { assignedTo: 'bram' })).rejects.toThrow('403 Your role');
+  await expect(change('bram', issueID, { assignedTo: 'nils' })).rejects.toThrow('400 This person');
+  await expect(change('bram', issueID, { status: 'resolved' })).rejects.toThrow("409 An issue that is open can't");
+  await change('bram', issueID, { assignedTo: 'citra', dueDate: '2026-03-10T09:00:00+07:00' });
+  await change('bram', issueID, { status: 'in-progress' });
+  expect(await change('ayu', issueID, { status: 'resolved' })).toMatchObject({
+    assignedTo: { name: 'Citra Halim' },
+    dueDate: '2026-03-10T02:00:00.000Z',
+    resolvedBy: 'ayu',
+  });
+  await expect(change('bram', issueID, { severity: 'yellow' })).rejects.toThrow('409 This issue is resolved');
+  expect(await change('bram', issueID, { status: 'open' })).toMatchObject({ resolvedAt: null, resolvedBy: '' });
+});
+
+test('members hear of a change, and who made it does not', async () => {
+  const unreadOf = (userID: string) => as(userID, 'GET', '/app-engine/notification-events/count/unread');
+  const { issueID } = await issueOf('pushchair');
+  const before = { ayu: await unreadOf('ayu'), bram: await unreadOf('bram') };
+  await change('ayu', issueID, { severity: 'yellow', triggerNotification: true });
+  expect({ ayu: await unreadOf('ayu'), bram: await unreadOf('bram') }).toEqual({ ...before, bram: before.bram + 1 });
+});
+
+test('many are changed together or not at all, and marked as read for one person', async () => {
+  const issueIDs = [(await issueOf('pushchair')).issueID, (await issueOf('espresso')).issueID];
+  const bulk = (ids: string[]) =>
+    as('bram', 'PUT', '/issues/issues/bulkUpdate', { data: { severity: 'yellow', status: 'resolved' }, issueIDs: ids });
+  await expect(bulk([...issueIDs, 'unknown'])).rejects.toThrow('404');
+  expect(await numbers('qStatus=resolved')).toBe('JC-2 JC-1');
+  await bulk(issueIDs);
+  expect(await numbers('qStatus=resolved')).toBe('JC-13 JC-11 JC-2 JC-1');
+
+  await as('bram', 'POST', '/issues/issues/readStatus/bulk-update', { hasRead: true, issueIDs });
+  const unread = async (userID: string) => (await issueOf('pushchair', userID)).unreadStatus;
+  expect([await unread('bram'), await unread('citra')]).toEqual([false, true]);
+});
+
+test('a saved filter belongs to one person, who has one default', async () => {
+  const path = '/issues/issue-tracker-filters';
+  const save = (filterName: string): Promise<{ issueTrackerFilterID: string }> =>
+    as('ayu', 'POST', path, { filterName, isDefault: false, filterDetail: { qStatus: ['open'] } });
+  const ids = [(await save('Mine')).issueTrackerFilterID, (await save('Open')).issueTrackerFilterID];
+  for (const id of ids) await as('ayu', 'PUT', `${path}/${id}`, { isDefault: true, title: 'ignored' });
+  const filters: { filterName: string; isDefault: boolean }[] = await as('ayu', 'GET', path);
+  expect(filters.map(({ filterName, isDefault }) => [filterName, isDefault])).toEqual([
+    ['Mine', false],
+    ['Open', true],
+  ]);
+  await expect(as('bram', 'DELETE', `${path}/${ids[0]}`)).rejects.toThrow('404');
+  await as('ayu', 'DELETE', `${path}/${ids[0]}`);
+  expect(await as('ayu', 'GET', path)).toHaveLength(1);
+});
+
+test('a submitted report makes one issue of each flagged answer, follow-ups included, however often it is sent', async () => {
+  const { firebaseReportID, siteID, report } = await as('ayu', 'POST', '/schedules/lite/check-in-report', {
+    scheduleID: 'coffee-quality-jakarta-sudirman',
+    coordinates: { latitude: -6.2146, longitude: 106.8183 },
+    date: '2026-03-04',
+    deviceTimeIn: now,
+    type: 'scheduled',
+  });
+  const photo = `report/juniper-corner/${siteID}/photo/${firebaseReportID}/cup.jpg`;
+  const flagged = { type: 'binary', content: 'Is the cup warm?', answer: 'red-flag', photos: [photo], priority: 'p0' };
+  const followUp = { type: 'binary', content: 'Is the next one?', answer: 'red-flag' };
+  const questions: Question[] = report.questions.map((question: Question) => ({
+    ...question,
+    answer: 'not-applicable',
+  }));
+  const conditionalQuestion = { conditions: { 'red-flag': [followUp] } };
+  const body = {
+    questions: [{ ...flagged, isConditional: true, conditionalQuestion }, ...questions.slice(1)],
+    checkOutAt: now,
+    submittedAt: now,
+  };
+  const path = `/reports/app/lite/${siteID}/${firebaseReportID}/submit`;
+  await as('ayu', 'POST', path, body);
+  await as('ayu', 'POST', path, body);
+
+  const raised = await find('search=Is the');
+  expect(raised.map(({ questionText }) => questionText)).toEqual(
+    expect.arrayContaining(['Is the cup warm?', 'Is the next one?']),
+  );
+  const [issue, ...others] = raised.filter(({ questionText }) => questionText === 'Is the cup warm?');
+  expect(others).toEqual([]);
+  expect(issue).toMatchObject({ priorityV2: { key: 'p0' }, site: { name: 'Café Sudirman' }, type: 'report-scheduled' });
+  expect(issue?.attachments?.[0]?.signedURL).toContain('/photo/cup.jpg');
+});

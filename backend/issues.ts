@@ -1,0 +1,281 @@
+import { randomUUID } from 'node:crypto';
+
+import { HTTPException } from 'hono/http-exception';
+import { z } from 'zod';
+
+import { AnswerFlag } from '@/domain/answer-flag';
+import { getConditionalQuestions } from '@/domain/conditional-questions';
+import { dayjs } from '@/domain/dates';
+import { type Issue } from '@/domain/issue';
+import { IssueStatusEnum } from '@/domain/issue-status';
+import { getNextIssueStatuses } from '@/domain/issue-transitions';
+import { type Question } from '@/domain/question';
+import { getQuestionFlagColor } from '@/domain/question-flag';
+import { RoleResources } from '@/domain/resources';
+
+import { type Backend } from './backend';
+import { type StoredIssue } from './data/issues';
+import { type AuditReport } from './data/reports';
+import { type Access, roleID } from './data/roles';
+import { type User } from './data/users';
+import { signedAddress } from './stored-files';
+
+const { RESOLVED, BLOCKED } = IssueStatusEnum;
+
+const time = z.iso.datetime({ offset: true }).transform((text) => new Date(text).toISOString());
+
+/** What people may change of one issue. */
+export const changeSchema = z.object({
+  status: z.enum(IssueStatusEnum).optional(),
+  /** A comment says why an issue is invalid. */
+  hasBlockedReason: z.boolean().optional(),
+  severity: z.enum(['red', 'yellow']).optional(),
+  priorityV2: z.enum(['p0', 'p1', 'p2']).optional(),
+  assignedTo: z.string().optional(),
+  assignedDepartments: z.array(z.string()).optional(),
+  /** All of them. */
+  members: z.record(z.string(), z.literal(true)).optional(),
+  dueDate: time.optional(),
+  startDate: time.optional(),
+  endDate: time.optional(),
+  triggerNotification: z.boolean().default(false),
+});
+export type IssueChange = z.output<typeof changeSchema>;
+
+export const issuesOf = ({ data }: Backend, { organizationID }: User): StoredIssue[] =>
+  data.issues.all().filter((issue) => issue.organizationID === organizationID);
+
+/** An issue of another organisation is answered like one that doesn't exist. */
+export function findIssue({ data }: Backend, { organizationID }: User, issueID: string): StoredIssue {
+  const issue = data.issues.get(issueID);
+  if (issue?.organizationID !== organizationID) throw new HTTPException(404, { message: 'Issue not found' });
+  return issue;
+}
+
+/** Whether it is done, or was done, in time; "" when it is never due. */
+export function getTimeliness({ dueDate, status, resolvedAt }: StoredIssue, now: Date) {
+  if (!dueDate) return '';
+  if (status === RESOLVED) return resolvedAt <= dueDate ? 'on-time' : 'behind-time';
+  return now.toISOString() <= dueDate ? 'on-time' : 'overdue';
+}
+
+/** Gives the issue as the person's app has it, with names. The addresses of its files end after some time. */
+export function issueWriter(backend: Backend, user: User) {
+  const { data } = backend;
+  const nameOf = (userID: string) => data.users.get(userID)?.displayName ?? '';
+  const titles = new Map(data.questionnaires.all().map((one) => [one.questionnaireIndexID, one.title]));
+
+  return async (issue: StoredIssue): Promise<Issue> => {
+    const { sequenceNumber, priority, questionnaireIndexID, campaignID, members, readBy, organizationID, ...same } =
+      issue;
+    const site = data.sites.get(issue.siteID);
+    const questionnaire = titles.get(questionnaireIndexID);
+    const attachments = issue.attachments.map(async (path) => ({
+      signedURL: await signedAddress(backend, backend.address, path),
+    }));
+    return {
+      ...same,
+      issueSequenceID: `${issue.type === 'customer-feedback' ? 'CF' : 'JC'}-${sequenceNumber}`,
+      priorityV2: { key: priority },
+      questionnaireID: questionnaireIndexID || campaignID,
+      questionnaire: questionnaire ? { name: questionnaire } : undefined,
+      surveyName: data.feedbackCampaigns.get(campaignID)?.title,
+      site: site && { name: site.name },
+      assignedTo: issue.assignedTo && { key: issue.assignedTo, name: nameOf(issue.assignedTo) },
+      createdBy: { name: nameOf(issue.createdBy) },
+      members: Object.fromEntries(members.map((userID) => [userID, true as const])),
+      memberDetails: Object.fromEntries(members.map((userID) => [userID, { name: nameOf(userID) }])),
+      dueDate: issue.dueDate || 'N/A',
+      startDate: issue.startDate || undefined,
+      endDate: issue.endDate || undefined,
+      resolvedAt: issue.resolvedAt || null,
+      attachments: await Promise.all(attachments),
+      unreadStatus: !readBy.includes(user.userID),
+    };
+  };
+}
+
+/** What somebody's role allows. Auditors also need the organisation's leave to change status and due date. */
+function judgeRights({ data }: Backend, user: User, issue: StoredIssue, change: IssueChange): void {
+  const granted = data.roles.get(roleID(user))?.resources ?? [];
+  const may = ({ resource, permission }: Access) =>
+    granted.some((one) => one.resource === resource && permission.every((right) => one.permission.includes(right)));
+  const mayEditMeta =
+    user.role !== 'auditor' || data.issueTrackerSettings.get(user.organizationID)?.allowAuditorEditIssueMeta;
+  const joining = Object.keys(change.members ?? {}).some((userID) => !issue.members.includes(userID));
+  const isAllowed =
+    (!change.status || (may(RoleResources.ISSUETRACKER_ISSUES_UPDATE_STATUS) && mayEditMeta)) &&
+    (!change.dueDate || (may(RoleResources.ISSUETRACKER_ISSUES_CHANGE_DUE_DATE) && mayEditMeta)) &&
+    (change.assignedTo === undefined || may(RoleResources.ISSUETRACKER_ISSUES_ASSIGN_USER)) &&
+    (!change.assignedDepartments || may(RoleResources.ISSUETRACKER_ISSUES_ASSIGN_DEPARTMENT)) &&
+    (!joining || may(RoleResources.ISSUETRACKER_ISSUES_ADD_MEMBER));
+  if (!isAllowed) throw new HTTPException(403, { message: 'Your role does not allow this change' });
+}
+
+/** Whoever and whatever a change names belongs to the organisation. */
+function judgeNames({ data }: Backend, { organizationID }: User, change: IssueChange): void {
+  const people = [...Object.keys(change.members ?? {}), ...(change.assignedTo ? [change.assignedTo] : [])];
+  const areOwn =
+    people.every((userID) => data.users.get(userID)?.organizationID === organizationID) &&
+    (change.assignedDepartments ?? []).every((id) => data.departments.get(id)?.organizationID === organizationID);
+  if (!areOwn) throw new HTTPException(400, { message: 'This person or department does not exist' });
+}
+
+function judgeDates(issue: StoredIssue, { startDate = issue.startDate, endDate = issue.endDate }: IssueChange): void {
+  if (startDate && endDate && startDate > endDate) {
+    throw new HTTPException(400, { message: 'The start must be before the end' });
+  }
+}
+
+/** An editor offers only what may follow. Whoever resolves at once, or changes many, may leave steps out. */
+function judgeStatus(issue: StoredIssue, { status, hasBlockedReason }: IssueChange): void {
+  if (!status || status === issue.status) return;
+  const next = getNextIssueStatuses(issue.status, issue.type === 'customer-feedback');
+  if (!next.includes(status)) {
+    throw new HTTPException(409, { message: `An issue that is ${issue.status} can't become ${status}` });
+  }
+  if (status === BLOCKED && !hasBlockedReason) {
+    throw new HTTPException(400, { message: 'Say why the issue is invalid' });
+  }
+}
+
+function applyChange(backend: Backend, user: User, issue: StoredIssue, change: IssueChange): StoredIssue {
+  const { priorityV2, members, triggerNotification, hasBlockedReason, ...same } = change;
+  const now = backend.now().toISOString();
+  const isResolving = change.status === RESOLVED && issue.status !== RESOLVED;
+  const isReopening = change.status && change.status !== RESOLVED;
+  const changed: StoredIssue = {
+    ...issue,
+    ...same,
+    priority: priorityV2 ?? issue.priority,
+    members: members ? Object.keys(members) : issue.members,
+    ...(isResolving && { resolvedAt: now, resolvedBy: user.userID }),
+    ...(isReopening && { resolvedAt: '', resolvedBy: '' }),
+    updatedAt: now,
+  };
+  backend.data.issues.put(changed);
+  if (triggerNotification) tellMembers(backend, user, changed, 'was changed');
+  return changed;
+}
+
+export function changeIssue(backend: Backend, user: User, issueID: string, change: IssueChange): StoredIssue {
+  const issue = findIssue(backend, user, issueID);
+  if (issue.status === RESOLVED && !change.status) {
+    throw new HTTPException(409, { message: 'This issue is resolved. Open it again to change it.' });
+  }
+  judgeRights(backend, user, issue, change);
+  judgeNames(backend, user, change);
+  judgeDates(issue, change);
+  judgeStatus(issue, change);
+  return applyChange(backend, user, issue, change);
+}
+
+/** All or none. */
+export function changeIssues(backend: Backend, user: User, issueIDs: string[], change: IssueChange): void {
+  if (change.status === BLOCKED) throw new HTTPException(400, { message: 'Say why each issue is invalid' });
+  const issues = issueIDs.map((issueID) => findIssue(backend, user, issueID));
+  for (const issue of issues) judgeRights(backend, user, issue, change);
+  judgeNames(backend, user, change);
+  for (const issue of issues) applyChange(backend, user, issue, change);
+}
+
+/** Does nothing when it is resolved: the first reply may have been lost. */
+export function resolveIssue(backend: Backend, user: User, issueID: string, triggerNotification: boolean): StoredIssue {
+  const issue = findIssue(backend, user, issueID);
+  if (issue.status === RESOLVED) return issue;
+  const change = changeSchema.parse({ status: RESOLVED, triggerNotification });
+  judgeRights(backend, user, issue, change);
+  return applyChange(backend, user, issue, change);
+}
+
+export function markIssues({ data }: Backend, { userID }: User, issues: StoredIssue[], hasRead: boolean): void {
+  for (const issue of issues) {
+    if (issue.readBy.includes(userID) === hasRead) continue;
+    const others = issue.readBy.filter((reader) => reader !== userID);
+    data.issues.put({ ...issue, readBy: hasRead ? [...others, userID] : others });
+  }
+}
+
+/** The bell and a push message; whoever did it knows already. */
+function tellMembers(backend: Backend, doer: User, issue: StoredIssue, what: string): void {
+  const content = { title: issue.questionText, body: `The issue ${what} by ${doer.displayName}.` };
+  for (const userID of issue.members) {
+    if (userID === doer.userID) continue;
+    const timestamp = backend.now().toISOString();
+    const eventId = randomUUID();
+    backend.data.notificationEvents.put({ eventId, userID, entityId: issue.issueID, read: false, content, timestamp });
+    backend.push.send(userID, { notification: content, data: { type: 'issue', key: issue.issueID, value: '' } });
+  }
+}
+
+interface Finding {
+  question: Question;
+  severity: 'red' | 'yellow';
+  /** Where it stands: "4" is the fifth question, "4.0" its first follow-up. */
+  place: string;
+}
+
+function findFlagged(questions: Question[], around = ''): Finding[] {
+  return questions.flatMap((question, index) => {
+    const place = `${around}${index}`;
+    const flag = getQuestionFlagColor(question);
+    const severity = flag === AnswerFlag.RED_FLAG ? 'red' : flag === AnswerFlag.YELLOW_FLAG ? 'yellow' : undefined;
+    const own: Finding[] = severity ? [{ question, severity, place }] : [];
+    return [...own, ...findFlagged(getConditionalQuestions(question), `${place}.`)];
+  });
+}
+
+const daysUntilDue = { p0: 1, p1: 3, p2: 7 };
+const isPriority = (text: unknown): text is StoredIssue['priority'] => Object.keys(daysUntilDue).includes(String(text));
+
+/** Each red or yellow answer of a submitted report is an issue. One that a correction brings is new, the others stay. */
+export function raiseIssues(backend: Backend, user: User, report: AuditReport): void {
+  const { data } = backend;
+  const isRaised = new Set(data.issues.all().map(({ origin }) => origin));
+  const questionnaire = data.questionnaires.get(report.questionnaire ?? '');
+  const site = data.sites.get(report.site);
+  let sequenceNumber = issuesOf(backend, user).length;
+
+  for (const { question, severity, place } of findFlagged(report.questions)) {
+    const origin = `${report.reportID}/${place}`;
+    if (isRaised.has(origin)) continue;
+    sequenceNumber += 1;
+    const now = backend.now();
+    const priority = isPriority(question.priority) ? question.priority : 'p1';
+    const issue: StoredIssue = {
+      issueID: randomUUID(),
+      organizationID: report.organizationID,
+      sequenceNumber,
+      type: report.isAdhoc ? 'report-adhoc' : 'report-scheduled',
+      status: 'open',
+      severity,
+      priority,
+      category: question.category ?? '',
+      questionText: question.content ?? '',
+      questionDescription: '',
+      answer: question.answers?.join(', ') || String(question.answer ?? ''),
+      comment: question.comment ?? '',
+      questionnaireIndexID: questionnaire?.questionnaireIndexID ?? '',
+      siteID: report.site,
+      department: data.departments.all().find(({ users }) => users.includes(user.userID))?.departmentID ?? '',
+      assignedDepartments: site?.primaryDepartment ? [site.primaryDepartment] : [],
+      assignedTo: '',
+      createdBy: user.userID,
+      members: [...new Set([user.userID, ...(site?.supervisors ?? [])])],
+      dueDate: dayjs(now).add(daysUntilDue[priority], 'day').toISOString(),
+      startDate: '',
+      endDate: '',
+      createdAt: now.toISOString(),
+      updatedAt: now.toISOString(),
+      resolvedAt: '',
+      resolvedBy: '',
+      campaignID: '',
+      respondentID: '',
+      attachments: [...(question.photos ?? []), ...(question.videos ?? []), ...(question.documents ?? [])],
+      readBy: [user.userID],
+      origin,
+    };
+    data.issues.put(issue);
+    tellMembers(backend, user, issue, 'was reported');
+  }
+}

@@ -1,0 +1,200 @@
+import { randomUUID } from 'node:crypto';
+
+import { HTTPException } from 'hono/http-exception';
+import { z } from 'zod';
+
+import { type Backend, type Routes } from '#backend';
+import { type StoredIssue } from '#data/issues';
+import { signedIn } from '#identity';
+import {
+  changeIssue,
+  changeIssues,
+  changeSchema,
+  findIssue,
+  getTimeliness,
+  issuesOf,
+  issueWriter,
+  markIssues,
+  resolveIssue,
+} from '#issues';
+import { readJson, readQuery, reply } from '#reply';
+import { dayjs } from '@/domain/dates';
+
+const list = z
+  .array(z.string())
+  .default([])
+  .transform((texts) => texts.filter(Boolean));
+const text = list.transform((texts) => texts[0]);
+const count = (fallback: number, most: number) =>
+  text.transform((digits) => Math.min(Math.max(Number.parseInt(digits ?? '', 10) || fallback, 1), most));
+
+const querySchema = z.object({
+  page: count(1, Infinity),
+  limit: count(25, 100),
+  search: text,
+  sortBy: text,
+  sortType: text,
+  qIssueType: list,
+  qQuestionnaire: list,
+  qCFQuestionnaireID: list,
+  qUser: list,
+  qDepartment: list,
+  qSite: list,
+  qFlag: list,
+  qPriorityV2: list,
+  qStatus: list,
+  qSecStatus: list,
+  'createdAt[startDate]': text,
+  'createdAt[endDate]': text,
+});
+type Query = z.output<typeof querySchema>;
+
+const issueIDs = z.array(z.string()).min(1, 'Name at least one issue');
+
+const filterSchema = z.object({
+  filterName: z.string().trim().min(1).max(20),
+  isDefault: z.boolean(),
+  filterDetail: z.record(z.string(), z.unknown()),
+});
+
+export const issueRoutes: Routes = (app) => {
+  app.get('/v1.0/issues/issues/v2', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    const query = readQuery(c, querySchema);
+    const timeZone = backend.data.organizations.get(user.organizationID)?.schedule?.timezone;
+    const found = issuesOf(backend, user).filter(matcher(query, backend.now(), timeZone));
+    const first = (query.page - 1) * query.limit;
+    const page = found.sort(order(query)).slice(first, first + query.limit);
+    return reply(c, await Promise.all(page.map(issueWriter(backend, user))));
+  });
+
+  app.get('/v1.0/issues/issues/v2/:issueID', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    return reply(c, await issueWriter(backend, user)(findIssue(backend, user, c.req.param('issueID'))));
+  });
+
+  app.put('/v1.0/issues/issues/update', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    const { issueID, ...change } = await readJson(c, changeSchema.extend({ issueID: z.string() }));
+    return reply(c, await issueWriter(backend, user)(changeIssue(backend, user, issueID, change)));
+  });
+
+  app.put('/v1.0/issues/issues/bulkUpdate', signedIn, async (c) => {
+    const body = await readJson(c, z.object({ data: changeSchema, issueIDs }));
+    changeIssues(c.var.backend, c.var.user, body.issueIDs, body.data);
+    return reply(c, {});
+  });
+
+  app.put('/v1.0/issues/issues/quickResolve', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    const schema = changeSchema.pick({ triggerNotification: true }).extend({ issueID: z.string() });
+    const { issueID, triggerNotification } = await readJson(c, schema);
+    return reply(c, await issueWriter(backend, user)(resolveIssue(backend, user, issueID, triggerNotification)));
+  });
+
+  app.post('/v1.0/issues/issues/readStatus/bulk-update', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    const body = await readJson(c, z.object({ hasRead: z.boolean(), issueIDs }));
+    const issues = body.issueIDs.map((issueID) => findIssue(backend, user, issueID));
+    markIssues(backend, user, issues, body.hasRead);
+    return reply(c, {});
+  });
+
+  app.get('/v1.0/issues/issue-tracker-filters', signedIn, (c) => reply(c, filtersOf(c.var.backend, c.var.user.userID)));
+
+  app.post('/v1.0/issues/issue-tracker-filters', signedIn, async (c) => {
+    const issueTrackerFilterID = randomUUID();
+    return reply(
+      c,
+      keepFilter(c.var.backend, c.var.user.userID, issueTrackerFilterID, await readJson(c, filterSchema)),
+    );
+  });
+
+  app.put('/v1.0/issues/issue-tracker-filters/:filterID', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    const old = findFilter(backend, user.userID, c.req.param('filterID'));
+    const change = await readJson(c, filterSchema.partial());
+    return reply(c, keepFilter(backend, user.userID, old.issueTrackerFilterID, { ...old, ...change }));
+  });
+
+  /** Does nothing when there is none: the first reply may have been lost. */
+  app.delete('/v1.0/issues/issue-tracker-filters/:filterID', signedIn, (c) => {
+    const { backend, user } = c.var;
+    const filterID = c.req.param('filterID');
+    if (backend.data.issueFilters.get(filterID)) findFilter(backend, user.userID, filterID);
+    backend.data.issueFilters.remove(filterID);
+    return reply(c, {});
+  });
+
+  app.get('/v1.0/customer-feedback/campaign', signedIn, (c) => {
+    const { backend, user } = c.var;
+    return reply(
+      c,
+      backend.data.feedbackCampaigns.all().filter(({ organizationID }) => organizationID === user.organizationID),
+    );
+  });
+};
+
+const filtersOf = ({ data }: Backend, userID: string) => data.issueFilters.all().filter((one) => one.userID === userID);
+
+function findFilter({ data }: Backend, userID: string, filterID: string) {
+  const filter = data.issueFilters.get(filterID);
+  if (filter?.userID !== userID) throw new HTTPException(404, { message: 'Filter not found' });
+  return filter;
+}
+
+/** A person has one default at most: the last one that was chosen. */
+function keepFilter(backend: Backend, userID: string, id: string, filter: z.output<typeof filterSchema>) {
+  const { filterName, isDefault, filterDetail } = filter;
+  const kept = { issueTrackerFilterID: id, userID, filterName, isDefault, filterDetail };
+  if (isDefault) {
+    const others = filtersOf(backend, userID).filter((one) => one.isDefault && one.issueTrackerFilterID !== id);
+    for (const other of others) backend.data.issueFilters.put({ ...other, isDefault: false });
+  }
+  backend.data.issueFilters.put(kept);
+  return kept;
+}
+
+/** "report" also finds issues from adhoc and from scheduled audits; a generic issue is found by its category. */
+const kindsOf = ({ type, category }: StoredIssue): string[] =>
+  type === 'generic' ? [type, category] : type.startsWith('report-') ? [type, 'report'] : [type];
+
+function matcher(query: Query, now: Date, timeZone?: string): (issue: StoredIssue) => boolean {
+  const isIn = (wanted: string[], ...values: string[]) => !wanted.length || values.some((one) => wanted.includes(one));
+  const search = query.search?.trim().toLowerCase() ?? '';
+  // A day alone is one of the organisation, and the last one belongs to it.
+  const edgeOf = (edge: string | undefined, side: 'startOf' | 'endOf') =>
+    edge && /^\d{4}-\d\d-\d\d$/.test(edge) ? dayjs.tz(edge, timeZone)[side]('day').toISOString() : edge;
+  const from = edgeOf(query['createdAt[startDate]'], 'startOf') ?? '';
+  const to = edgeOf(query['createdAt[endDate]'], 'endOf') ?? '~';
+
+  return (issue) =>
+    isIn(query.qIssueType, ...kindsOf(issue)) &&
+    isIn(query.qQuestionnaire, issue.questionnaireIndexID) &&
+    isIn(query.qCFQuestionnaireID, issue.campaignID) &&
+    isIn(query.qUser, issue.assignedTo) &&
+    isIn(query.qDepartment, issue.department) &&
+    isIn(query.qSite, issue.siteID) &&
+    isIn(query.qFlag, issue.severity) &&
+    isIn(query.qPriorityV2, issue.priority) &&
+    isIn(query.qStatus, issue.status) &&
+    isIn(query.qSecStatus, getTimeliness(issue, now)) &&
+    issue.createdAt >= from &&
+    issue.createdAt <= to &&
+    [issue.questionText, issue.category, `${issue.sequenceNumber}`].some((part) => part.toLowerCase().includes(search));
+}
+
+const sortKeys: Record<string, (issue: StoredIssue) => string> = {
+  createdAt: ({ createdAt }) => createdAt,
+  dueDate: ({ dueDate }) => dueDate,
+  qPriority: ({ priority }) => priority,
+  qFlag: ({ severity }) => severity,
+};
+
+/** Where two are equal, the newest comes first. */
+function order({ sortBy = '', sortType }: Query): (a: StoredIssue, b: StoredIssue) => number {
+  const keyOf = sortKeys[sortBy] ?? ((issue: StoredIssue) => issue.createdAt);
+  const direction = sortType === 'asc' ? 1 : -1;
+  const compare = (a: string, b: string) => (a < b ? -1 : Number(a > b));
+  return (a, b) => compare(keyOf(a), keyOf(b)) * direction || b.sequenceNumber - a.sequenceNumber;
+}

@@ -63,6 +63,12 @@ const neededOffline: QueryKey[] = [
 const finishFetching = (queryKey: QueryKey) =>
   queryClient.refetchQueries({ queryKey, type: 'active', stale: true }, { cancelRefetch: false, throwOnError: true });
 
+/** Nothing newer is there. Beside a list that failed, a person would take it for news of the list. */
+async function confirmUpToDate(): Promise<OfflineAuditStatus> {
+  await Promise.all(neededOffline.map(finishFetching));
+  return UP_TO_DATE;
+}
+
 /** What the server has newer than the phone, without the questions. */
 async function findNewer(day: string): Promise<OfferedQuestionnaire[]> {
   const update = await offlineAuditRepository.getQuestionnaireUpdate({ ...requestOf(day), shouldReturnIDOnly: true });
@@ -118,7 +124,7 @@ export class OfflineAuditUsecase {
         await Promise.all([appFiles, ...neededOffline.map(finishFetching)]);
         return SUCCESS;
       }
-      if (isFirst || newQuestionnaireOptions.length === 0) return UP_TO_DATE;
+      if (isFirst || newQuestionnaireOptions.length === 0) return confirmUpToDate();
       offer(newQuestionnaireOptions);
       return isAutomatic ? fetchOffered() : DOWNLOAD_AVAILABLE;
     });
@@ -129,7 +135,7 @@ export class OfflineAuditUsecase {
     return withStatus(REFRESHING, async () => {
       const newer = await findNewer(day);
       offer(newer);
-      return newer.length > 0 ? DOWNLOAD_AVAILABLE : UP_TO_DATE;
+      return newer.length > 0 ? DOWNLOAD_AVAILABLE : confirmUpToDate();
     });
   }
 

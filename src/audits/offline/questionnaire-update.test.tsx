@@ -113,6 +113,17 @@ test.each([
   expect(offlineAuditRepository.getQuestionnaireById('opening-1')).toEqual(opening);
 });
 
+test('the phone is up to date only with the list of audits', async () => {
+  await offlineAuditRepository.updateQuestionnairesToCache([opening]);
+  check.mockResolvedValue(accepted({}));
+  get.mockRejectedValue(new Error('Being rebuilt'));
+  await open();
+  expect(status()).toBe('failed');
+  get.mockResolvedValue(accepted({ details: [] }));
+  await act(async () => void (await offlineAuditUsecase.retry(today, { isAutomatic: false })));
+  expect(status()).toBe('up-to-date');
+});
+
 test('an offer stays until somebody takes it, with what has become newer since', async () => {
   await offlineAuditRepository.updateQuestionnairesToCache([opening]);
   check.mockResolvedValue(accepted({ newQuestionnaireOptions: [newer] }));

@@ -21,6 +21,7 @@ import { questionnaireRoutes } from './routes/questionnaires';
 import { reportRoutes } from './routes/reports';
 import { scheduleRoutes } from './routes/schedules';
 import { sessionRoutes } from './routes/session';
+import { stockAuditRoutes } from './routes/stock-audits';
 import { uploadRoutes } from './routes/uploads';
 import { userRoutes } from './routes/users';
 import { serveWebApp } from './web-app';
@@ -38,6 +39,7 @@ const subjects: Routes[] = [
   questionnaireRoutes,
   reportRoutes,
   issueRoutes,
+  stockAuditRoutes,
   uploadRoutes,
   firebaseSignInRoutes,
   firebaseStorageRoutes,

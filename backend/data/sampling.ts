@@ -1,5 +1,8 @@
-/** Which sample data a reset makes. Two are for measurements: many audits, one with 300 questions; and many issues. */
-export const scenarios = ['default', 'large', 'issues'] as const;
+/**
+ * Which sample data a reset makes. The others are for measurements: many audits, one with
+ * 300 questions; many issues; and a warehouse with 5,000 products.
+ */
+export const scenarios = ['default', 'large', 'issues', 'stock'] as const;
 
 /** What sample data may depend on: all dates are relative to `now`. */
 export interface Sampling {

@@ -9,12 +9,15 @@ import { mails } from './mails';
 import { notificationEvents } from './notification-events';
 import { organizations } from './organizations';
 import { passwordLinks } from './password-links';
+import { products } from './products';
 import { questionnaires } from './questionnaires';
 import { reports } from './reports';
 import { roles } from './roles';
 import { schedules } from './schedules';
 import { sessions } from './sessions';
 import { sites } from './sites';
+import { stockReports } from './stock-reports';
+import { stockSchedules } from './stock-schedules';
 import { storedFiles } from './stored-files';
 import { uploadSessions } from './upload-sessions';
 import { uploads } from './uploads';
@@ -32,6 +35,9 @@ export const tables = {
   issues,
   issueFilters,
   feedbackCampaigns,
+  products,
+  stockSchedules,
+  stockReports,
   roles,
   users,
   accounts,

@@ -2,6 +2,7 @@ import { type Routes } from '#backend';
 import { signedIn } from '#identity';
 import { issuesOf } from '#issues';
 import { reply } from '#reply';
+import { ownStockSchedules } from '#stock-audits';
 import { dayjs } from '@/domain/dates';
 import { roundInTwoDecimalPlaces } from '@/domain/rounding';
 
@@ -29,8 +30,7 @@ export const homeRoutes: Routes = (app) => {
       todaysGalleryCount: files.length,
       availableStorage: roundInTwoDecimalPlaces(storageSize - storedSize),
       issuesOpen: issuesOf(backend, user).filter(({ status }) => status === 'open').length,
-      // Nothing keeps stock audits yet, so there are none.
-      skuSchedules: 0,
+      skuSchedules: ownStockSchedules(backend, user, dayOf(backend.now())).length,
     });
   });
 

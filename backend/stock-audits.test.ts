@@ -1,0 +1,101 @@
+import { type SKUReport } from '@/domain/stock-report';
+
+import { type RunningServer } from './server';
+import { post, start, tokenOf } from './testing';
+
+let server: RunningServer;
+beforeAll(async () => {
+  server = await start();
+});
+/** A Wednesday. */
+const now = '2026-03-04T03:30:00Z';
+const today = '2026-03-04';
+beforeEach(() => post(`${server.url}/_dev/reset`, { now }));
+
+/** Gives the payload of the reply, or fails with its message. */
+async function as(userID: string, method: string, path: string, body?: object) {
+  const headers = { Authorization: await tokenOf(server, userID) };
+  const response = await fetch(`${server.url}/v1.0/skus${path}`, { method, body: JSON.stringify(body), headers });
+  const { data, error } = await response.json();
+  if (!response.ok) throw new Error(`${response.status} ${error}`);
+  return data;
+}
+
+const schedulesOf = (siteID: string) =>
+  as('ayu', 'GET', `/schedules/active?siteID=${siteID}&startDate=${today}&endDate=${today}`);
+const checkIn = (scheduleID: string, scheduledDate = today): Promise<SKUReport> =>
+  as('ayu', 'POST', '/reports', { scheduleID, scheduledDate, checkInAt: now });
+
+async function upload(): Promise<string> {
+  const body = new FormData();
+  body.append('file', new File(['a shelf'], 'shelf.jpg', { type: 'image/jpeg' }));
+  const headers = { Authorization: await tokenOf(server, 'ayu') };
+  const address = `${server.url}/v1.0/miscellaneous/upload-file/attachment`;
+  const { data } = await (await fetch(address, { method: 'POST', body, headers })).json();
+  return data.attachment.referenceKey;
+}
+
+test('the schedules of a site tell what is done, missed and under way', async () => {
+  expect(await as('ayu', 'GET', '/site-skus/fetchSites/ayu')).toEqual(
+    expect.arrayContaining([expect.objectContaining({ siteName: 'Café Sudirman', numberOfSchedules: 2 })]),
+  );
+  const [, movement] = await schedulesOf('jakarta-sudirman');
+  expect(movement.occurenceNumberSchedule.weeklyOccurences).toMatchObject({
+    '2026-08': { totalScheduled: 2, totalCompleted: 1 },
+    '2026-09': { totalScheduled: 2, totalCompleted: 0 },
+    '2026-10': { totalScheduled: 2, totalCompleted: 0, draftReportID: '' },
+  });
+  const [monthly] = await schedulesOf('jakarta-kota-tua');
+  expect(monthly.occurenceNumberSchedule.monthlyOccurences['2026-03']).toMatchObject({
+    draftReportID: 'sample-stock-monthly-kota-tua',
+    draftReportProgress: 21,
+  });
+  const [chosen] = await schedulesOf('bandung-braga');
+  expect(chosen.specificDaysSchedule.unfinishedDates).toContain(today);
+});
+
+test('an audit from its check-in to its submission, each request sent twice', async () => {
+  const scheduleID = 'stock-daily-sudirman';
+  const { reportID, skuDetails = [], emailTargets } = await checkIn(scheduleID);
+  expect((await checkIn(scheduleID)).reportID).toBe(reportID);
+  await expect(as('citra', 'GET', `/reports/${reportID}`)).rejects.toThrow('404');
+
+  const [beans, decaf, filter] = skuDetails;
+  const counted = [
+    { ...beans, final: 12.5, name: 'Renamed by a phone', count: 999 },
+    { ...decaf, final: 0 },
+    { ...filter, final: null },
+  ];
+  const updated: SKUReport = await as('ayu', 'PATCH', `/reports/${reportID}`, { skuDetails: counted });
+  expect(updated.skuDetails?.slice(0, 3)).toMatchObject([
+    { name: beans?.name, count: beans?.count, final: 12.5, isLowStock: false },
+    { final: 0, isLowStock: true },
+    { isLowStock: false },
+  ]);
+
+  const submission = (photo: string) => ({
+    skuDetails: [{ ...counted[0], photos: [photo] }, ...counted.slice(1)],
+    ...{ signatures: [], selfieSignatures: [], emailTargets, checkInAt: now, checkOutAt: now, submittedAt: now },
+  });
+  const submit = (photo: string) => as('ayu', 'POST', `/reports/submit/${reportID}`, submission(photo));
+  await expect(submit('a/path/on/the/phone.jpg')).rejects.toThrow('400 A photo or signature');
+  const result = await submit(await upload());
+  expect(result).toMatchObject({
+    ...{ siteName: 'Café Sudirman', totalSKUChecked: 2, scheduleType: 'opname' },
+    lowStockSKUs: { total: 1, skus: [{ skuID: 'CF-002', count: 0 }] },
+  });
+  expect(await submit('another')).toEqual(result);
+
+  await expect(checkIn(scheduleID)).rejects.toThrow('409 This stock audit is done');
+  await expect(as('ayu', 'DELETE', `/reports/${reportID}`)).rejects.toThrow('409');
+  const tomorrow = await checkIn(scheduleID, '2026-03-05');
+  expect(tomorrow.skuDetails?.[0]?.count).toBe(12.5);
+});
+
+test('a day that is not chosen has no audit, and a reset audit can begin anew', async () => {
+  await expect(checkIn('stock-dates-braga', '2026-03-06')).rejects.toThrow('404 Nothing is scheduled');
+  const { reportID } = await checkIn('stock-dates-braga');
+  await as('ayu', 'DELETE', `/reports/${reportID}`);
+  await as('ayu', 'DELETE', `/reports/${reportID}`);
+  expect((await checkIn('stock-dates-braga')).reportID).not.toBe(reportID);
+});

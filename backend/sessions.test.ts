@@ -169,9 +169,22 @@ describe('mails with a link', () => {
 
   test('replace a forgotten password and end the sessions of the old one', async () => {
     const { authorization } = await dataOf(await login('auditor@demo.test'));
+    const credentials = { email: 'auditor@demo.test', password: 'demo-password' };
+    const files = await call('/identitytoolkit.googleapis.com/v1/accounts:signInWithPassword', credentials);
+    const { idToken, refreshToken } = await files.json();
+    const fileSession = async () => {
+      const renewal = new URLSearchParams({ refresh_token: refreshToken }).toString();
+      const replies = await Promise.all([
+        call('/identitytoolkit.googleapis.com/v1/accounts:lookup', { idToken }),
+        call('/securetoken.googleapis.com/v1/token', renewal),
+      ]);
+      return replies.map(({ status }) => status);
+    };
+    expect(await fileSession()).toEqual([200, 200]);
     await call('/v1.0/users/reset-password', { email: 'auditor@demo.test' });
     await choose(linkIn((await mailsTo('auditor@demo.test'))[0]), 'quite another');
     expect((await renew(authorization)).status).toBe(401);
+    expect(await fileSession()).toEqual([400, 400]);
     expect((await login('auditor@demo.test')).status).toBe(401);
     expect((await login('auditor@demo.test', 'quite another')).status).toBe(200);
   });

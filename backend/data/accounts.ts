@@ -6,6 +6,8 @@ import { people } from './users';
 export interface Account {
   userID: string;
   passwordHash: string;
+  /** Another one with each new password; missing until the first. */
+  passwordID?: string;
   /** Still has the sample password, and follows its setting. */
   hasDemoPassword: boolean;
   /** When somebody tried a wrong password lately, in milliseconds since 1970. */

@@ -48,7 +48,12 @@ export const accountMailRoutes: Routes = (app) => {
     if (!user) return c.html(voidPage, 410);
     if (password.length < minPasswordLength) return c.html(passwordPage('That is too short.'), 400);
 
-    data.accounts.put({ userID: user.userID, passwordHash: hashPassword(password), hasDemoPassword: false });
+    data.accounts.put({
+      userID: user.userID,
+      passwordHash: hashPassword(password),
+      passwordID: randomUUID(),
+      hasDemoPassword: false,
+    });
     if (user.status === 'registered') data.users.put({ ...user, status: 'active' });
     data.passwordLinks.remove(user.userID);
     // They began with the old password, which somebody else may have known.

@@ -3,10 +3,8 @@ import { z } from 'zod';
 
 import { type Routes } from '#backend';
 import { checkPassword, findUser } from '#credentials';
+import { findTokenOwner, issueIdToken, issueRefreshToken, tokenSeconds } from '#firebase-tokens';
 import { readBody, readJson } from '#reply';
-
-/** The client renews a token five minutes before its end, so a short life makes it ask without a pause. */
-const tokenSeconds = 3600;
 
 const signInSchema = z.object({ email: z.string(), password: z.string() });
 const lookupSchema = z.object({ idToken: z.string() });
@@ -25,30 +23,28 @@ export const firebaseSignInRoutes: Routes = (app) => {
     return c.json({
       localId: user.userID,
       email,
-      idToken: await backend.tokens.issue('firebase', user.userID, tokenSeconds),
-      refreshToken: await backend.tokens.issue('firebase-refresh', user.userID),
+      idToken: await issueIdToken(backend, user.userID),
+      refreshToken: await issueRefreshToken(backend, user.userID),
       expiresIn: String(tokenSeconds),
     });
   });
 
   app.post('/identitytoolkit.googleapis.com/v1/accounts:lookup', async (c) => {
-    const { tokens, data } = c.var.backend;
-    const claims = await tokens.read('firebase', (await readJson(c, lookupSchema)).idToken);
-    if (!claims) throw new HTTPException(400, { message: 'INVALID_ID_TOKEN' });
-    const user = data.users.get(claims.subject);
-    if (!user) throw new HTTPException(400, { message: 'USER_NOT_FOUND' });
+    const { idToken } = await readJson(c, lookupSchema);
+    const user = await findTokenOwner(c.var.backend, 'firebase', idToken);
+    if (!user) throw new HTTPException(400, { message: 'INVALID_ID_TOKEN' });
     return c.json({ users: [{ localId: user.userID, email: user.email, displayName: user.displayName }] });
   });
 
   app.post('/securetoken.googleapis.com/v1/token', async (c) => {
-    const { tokens, data } = c.var.backend;
+    const { backend } = c.var;
     const refreshToken = new URLSearchParams((await readBody(c)).toString()).get('refresh_token') ?? '';
-    const claims = await tokens.read('firebase-refresh', refreshToken);
+    const user = await findTokenOwner(backend, 'firebase-refresh', refreshToken);
     // INVALID_REFRESH_TOKEN would leave the client signed in with a token that is good for nothing.
-    if (!claims) throw new HTTPException(400, { message: 'TOKEN_EXPIRED' });
-    if (data.users.get(claims.subject)?.status !== 'active') throw new HTTPException(400, { message: 'USER_DISABLED' });
+    if (!user) throw new HTTPException(400, { message: 'TOKEN_EXPIRED' });
+    if (user.status !== 'active') throw new HTTPException(400, { message: 'USER_DISABLED' });
     return c.json({
-      access_token: await tokens.issue('firebase', claims.subject, tokenSeconds),
+      access_token: await issueIdToken(backend, user.userID),
       refresh_token: refreshToken,
       expires_in: String(tokenSeconds),
     });

@@ -7,6 +7,7 @@ import { z } from 'zod';
 import { type Backend, type BackendEnv, type Routes } from '#backend';
 import { type StoredFile } from '#data/stored-files';
 import { type User } from '#data/users';
+import { findTokenOwner } from '#firebase-tokens';
 import { readBody, readJson } from '#reply';
 import { sendFile } from '#send-file';
 import { deleteFile, isOwnPath, keepFile } from '#stored-files';
@@ -59,9 +60,8 @@ export const firebaseStorageRoutes: Routes = (app) => {
 
 /** The signed-in person, if the path belongs to the person's organisation. */
 async function findOwner(c: Context<BackendEnv>, path: string): Promise<User> {
-  const { tokens, data } = c.var.backend;
-  const claims = await tokens.read('firebase', c.req.header('authorization')?.replace(/^Firebase /, '') ?? '');
-  const user = claims && data.users.get(claims.subject);
+  const token = c.req.header('authorization')?.replace(/^Firebase /, '') ?? '';
+  const user = await findTokenOwner(c.var.backend, 'firebase', token);
   if (user?.status !== 'active') throw new HTTPException(401);
   if (!isOwnPath(user, path)) throw new HTTPException(403);
   return user;

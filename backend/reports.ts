@@ -85,12 +85,15 @@ export function withSchedule(backend: Backend, report: AuditReport) {
   return { ...report, schedule: { ...row, firebaseReportID: report.reportID } };
 }
 
+/** Whether the person does this audit, alone or in its team. */
+export const isAuditOf = ({ data }: Backend, { userID }: User, { auditor, scheduleKey }: AuditReport): boolean =>
+  auditor === userID || Boolean(data.schedules.get(scheduleKey)?.auditors.includes(userID));
+
 /** The report as it is now, if the person does this audit. */
 function findOwnReport(backend: Backend, user: User, address: ReportAddress): AuditReport {
   const report = findReport(backend, user, address);
-  const isOwn =
-    report.auditor === user.userID || backend.data.schedules.get(report.scheduleKey)?.auditors.includes(user.userID);
-  if (!isOwn) throw new HTTPException(403, { message: 'This audit is done by somebody else' });
+  if (!isAuditOf(backend, user, report))
+    throw new HTTPException(403, { message: 'This audit is done by somebody else' });
   return report;
 }
 

@@ -27,7 +27,8 @@ afterAll(() => Promise.all(apps.map(deleteApp)));
 
 /** The app's own client, signed in. */
 async function storageOf(email: string) {
-  const app = initializeApp({ apiKey: 'dev', projectId: 'demo', storageBucket: 'demo.appspot.com' }, email);
+  const name = `${email} ${apps.length}`;
+  const app = initializeApp({ apiKey: 'dev', projectId: 'demo', storageBucket: 'demo.appspot.com' }, name);
   apps.push(app);
   const auth = getAuth(app);
   connectAuthEmulator(auth, server.url, { disableWarnings: true });
@@ -101,6 +102,26 @@ test('a file of another organisation is out of reach', async () => {
   expect(await stored()).toMatchObject([{ path: `${folder}/Q002.mp4`, userID: 'ayu' }]);
 });
 
+test('colleagues read the files of a report, and only those who do the audit change them', async () => {
+  const { reports, schedules } = server.backend.data;
+  const { scheduleID } = schedules.all().find(({ auditType }) => auditType === 'team')!;
+  reports.put({ ...reports.all()[0]!, reportID: 'of-team', scheduleKey: scheduleID, auditor: 'bram' });
+  const [admin, leader, member] = await Promise.all(
+    ['admin', 'leader', 'member'].map((name) => storageOf(`${name}@demo.test`)),
+  );
+  const ofTeam = 'report/juniper-corner/warehouse/photo/of-team/Q001.jpg';
+  await uploadBytes(ref(leader!, ofTeam), Buffer.from('older'));
+  await uploadBytes(ref(member!, ofTeam), Buffer.from('newer'));
+  // The second one's report isn't known here, as if it had been begun without a network.
+  for (const path of [ofTeam, `${folder}/Q002.mp4`]) {
+    const place = ref(admin!, path);
+    expect(await getMetadata(place)).toMatchObject({ fullPath: path });
+    await expect(uploadBytes(place, Buffer.from('mine'))).rejects.toThrow('storage/unauthorized');
+    await expect(deleteObject(place)).rejects.toThrow('storage/unauthorized');
+  }
+  await deleteObject(ref(leader!, ofTeam));
+});
+
 test.each([
   ['bytes=0-9', 206, [0, 10]],
   ['bytes=2499990-', 206, [2_499_990, 2_500_000]],
@@ -118,7 +139,7 @@ test.each([
 });
 
 test('a newer file takes the place of an older one, and thumbnails are small', async () => {
-  const storage = ref(await storageOf('member@demo.test'), `${folder}/Q003.jpg`);
+  const storage = ref(await storageOf('auditor@demo.test'), `${folder}/Q003.jpg`);
   await uploadBytes(storage, Buffer.from('older'));
   const photo = sharp({ create: { width: 2000, height: 1000, channels: 3, background: 'teal' } });
   await uploadBytes(storage, await photo.jpeg().toBuffer(), { contentType: 'image/jpeg' });

@@ -9,6 +9,7 @@ import { type StoredFile } from '#data/stored-files';
 import { type User } from '#data/users';
 import { findTokenOwner } from '#firebase-tokens';
 import { readBody, readJson } from '#reply';
+import { isAuditOf } from '#reports';
 import { sendFile } from '#send-file';
 import { deleteFile, isOwnPath, keepFile } from '#stored-files';
 
@@ -26,7 +27,7 @@ export const firebaseStorageRoutes: Routes = (app) => {
     const uploadID = c.req.query('upload_id');
     if (uploadID) return takePiece(c, uploadID);
     const path = c.req.query('name') ?? '';
-    const user = await findOwner(c, path);
+    const user = await findEditor(c, path);
     if (c.req.header('x-goog-upload-protocol') === 'resumable') return startUpload(c, path);
 
     const { description, content } = readMultipart(await readBody(c, maxBytes), c.req.header('content-type') ?? '');
@@ -43,14 +44,14 @@ export const firebaseStorageRoutes: Routes = (app) => {
       if (!file || c.req.query('token') !== file.downloadToken) throw new HTTPException(404);
       return sendFile(c, file);
     }
-    await findOwner(c, path);
+    await findColleague(c, path);
     if (!file) throw new HTTPException(404);
     return c.json(toRecord(c, file));
   });
 
   app.delete('/v0/b/:bucket/o/:path{.+}', async (c) => {
     const path = c.req.param('path');
-    await findOwner(c, path);
+    await findEditor(c, path);
     const file = c.var.backend.data.storedFiles.get(path);
     if (!file) throw new HTTPException(404);
     await deleteFile(c.var.backend, file);
@@ -59,11 +60,26 @@ export const firebaseStorageRoutes: Routes = (app) => {
 };
 
 /** The signed-in person, if the path belongs to the person's organisation. */
-async function findOwner(c: Context<BackendEnv>, path: string): Promise<User> {
+async function findColleague(c: Context<BackendEnv>, path: string): Promise<User> {
   const token = c.req.header('authorization')?.replace(/^Firebase /, '') ?? '';
   const user = await findTokenOwner(c.var.backend, 'firebase', token);
   if (user?.status !== 'active') throw new HTTPException(401);
   if (!isOwnPath(user, path)) throw new HTTPException(403);
+  return user;
+}
+
+/**
+ * The same person, if they may put a file there or delete the one that is there. The files of a report belong to those
+ * who do the audit. A report that was begun without a network may send files before it is known here: until then each file
+ * belongs to whoever sent it.
+ */
+async function findEditor(c: Context<BackendEnv>, path: string): Promise<User> {
+  const user = await findColleague(c, path);
+  const { backend } = c.var;
+  const report = backend.data.reports.get(path.split('/')[4] ?? '');
+  const sender = backend.data.storedFiles.get(path)?.userID;
+  const isTheirs = report ? isAuditOf(backend, user, report) : !sender || sender === user.userID;
+  if (!isTheirs) throw new HTTPException(403);
   return user;
 }
 
@@ -102,7 +118,7 @@ async function takePiece(c: Context<BackendEnv>, uploadID: string) {
   const { data, files } = backend;
   const upload = data.uploadSessions.get(uploadID);
   if (!upload) throw new HTTPException(404);
-  const user = await findOwner(c, upload.path);
+  const user = await findEditor(c, upload.path);
   const answer = (status: 'active' | 'final', received: number) => {
     c.header('X-Goog-Upload-Status', status);
     c.header('X-Goog-Upload-Size-Received', String(received));

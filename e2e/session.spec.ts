@@ -44,6 +44,21 @@ test('a person signs in and is still in after a reload, with no secret stored in
   for (const secret of ['demo-password', token]) expect(stored.includes(secret)).toBe(false);
 });
 
+test('a page that is opened as soon as the login is done finds the session', async ({ page, backend }) => {
+  // A busy device, which stores the session's secrets late.
+  await page.addInitScript(() => {
+    const encrypt = crypto.subtle.encrypt.bind(crypto.subtle);
+    crypto.subtle.encrypt = async (...input) => {
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      return encrypt(...input);
+    };
+  });
+  await backend.faults({ method: 'POST', path: '/v1.0/users/loggedDevice/tavelo-app', delayMs: 2000 });
+  await signIn(page);
+  await page.goto('/home/schedule');
+  await expect(page.getByPlaceholder('Search by questionnaire or location')).toBeVisible();
+});
+
 test('a wrong password is explained, and what was typed stays', async ({ page, expectedErrors }) => {
   expectedErrors.push(/401|403|400/);
   await page.goto('/login');
@@ -92,7 +107,10 @@ test('a token that expires is renewed once for all requests that wait for it', a
   page.on('response', (response) => {
     if (response.status() === 401) refused.push(response.status());
   });
+  // A busy machine draws so late that the network seems idle before the first request.
+  const isChecked = page.waitForResponse('**/user-roles/all');
   await page.goto('/home/home-page');
+  await isChecked;
   await page.waitForLoadState('networkidle');
   expect(renewals).toHaveLength(1);
   expect(refused).toHaveLength(0);

@@ -22,6 +22,8 @@ export interface SecureStore {
   get(key: string): string | null;
   set(key: string, text: string): Promise<void>;
   remove(key: string): Promise<void>;
+  /** Resolves when all that was written so far is stored, or has failed. */
+  settled(): Promise<void>;
 }
 
 /** Paths are relative to the app's documents, with "/" between folders: a full address changes with app updates. */

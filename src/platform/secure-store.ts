@@ -5,6 +5,13 @@ import { type SecureStore } from './contracts';
 /** A push message may start the app while the phone is locked. Without its token it would sign the person out. */
 const options = { keychainAccessible: AFTER_FIRST_UNLOCK };
 
+let writes: Promise<unknown> = Promise.resolve();
+
+function noted(write: Promise<void>): Promise<void> {
+  writes = Promise.allSettled([writes, write]);
+  return write;
+}
+
 export const secureStore: SecureStore = {
   get(key) {
     try {
@@ -14,6 +21,7 @@ export const secureStore: SecureStore = {
       return null;
     }
   },
-  set: (key, text) => setItemAsync(key, text, options),
-  remove: (key) => deleteItemAsync(key),
+  set: (key, text) => noted(setItemAsync(key, text, options)),
+  remove: (key) => noted(deleteItemAsync(key)),
+  settled: async () => void (await writes),
 };

@@ -60,4 +60,5 @@ export const secureStore: SecureStore = {
     secrets.delete(name);
     return inOrder(() => changeTable('secrets', (store) => store.delete(name)));
   },
+  settled: async () => void (await lastWrite),
 };

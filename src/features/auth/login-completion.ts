@@ -47,6 +47,8 @@ export class CompleteLoginUseCase {
       if (failed) throw failed.reason;
 
       const { uuid } = await deviceRepository.getDeviceInfo();
+      // Whoever sees that the login is done may load the page anew at once, and that drops what isn't stored yet.
+      await this.authState.settled();
       stopWhenOver(session);
       this.updateUserCache(login.user, uuid);
       this.authState.setStatus('authenticated');

@@ -7,4 +7,5 @@ export const secureStore: SecureStore = {
   get: (key) => secrets.get(key) ?? null,
   set: jest.fn(async (key: string, text: string) => void secrets.set(key, text)),
   remove: async (key) => void secrets.delete(key),
+  settled: async () => undefined,
 };

@@ -1,3 +1,4 @@
+import { secureStore } from '@/platform/secure-store';
 import { atomWithPersistedState, storageEntry } from '@/services/stores/persisted-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { atomWithSecureStorage } from '@/services/stores/secure-cell';
@@ -78,6 +79,9 @@ export class AuthStateRepository {
     this.abortController.abort();
     this.abortController = new AbortController();
   };
+
+  /** Resolves when the next start of the app finds the session as it is now. */
+  settled = () => secureStore.settled();
 
   /** After the key-value store was cleared under a session that goes on. */
   storeAgain = () => {

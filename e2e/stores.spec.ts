@@ -56,3 +56,22 @@ test("an app that doesn't arrive says so, and can be tried again", async ({ page
   await page.getByRole('button', { name: 'Try again' }).click();
   await expectSomeText(page);
 });
+
+test('a line that is only slow is not called a dead one', async ({ page }) => {
+  await page.clock.install();
+  await page.route('**/_expo/static/js/**', () => {});
+  await page.goto('/', { waitUntil: 'commit' });
+  const advice = page.getByText('Check your network');
+  await expect(page.getByRole('heading', { name: 'Tavelo' })).toBeVisible();
+  await page.clock.runFor(10_000);
+  await expect(page.getByText('Still loading')).toBeVisible();
+  await expect(advice).toBeHidden();
+
+  const silence = () => {};
+  await page.route('/', silence);
+  await page.clock.runFor(20_000);
+  await expect(advice).toBeVisible();
+  await page.unroute('/', silence);
+  await page.clock.runFor(5_000);
+  await expect(advice).toBeHidden();
+});

@@ -107,10 +107,16 @@ function useMultipleDeviceLogin() {
   return { handleConcent, inProgressAuth };
 }
 
-/** The rules of each field. The server judges the e-mail address or user id. */
+/** The rules of each field. The server judges what is entered. */
 function useFormSchema() {
   const { LL } = useI18nContext();
-  return useMemo(() => ({ email: {}, password: { required: LL.validation.invalidPassword() } }), [LL]);
+  return useMemo(
+    () => ({
+      email: { required: LL.auth.login.form.email.placeholder() },
+      password: { required: LL.validation.invalidPassword() },
+    }),
+    [LL],
+  );
 }
 
 function useForm() {

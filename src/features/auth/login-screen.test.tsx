@@ -76,10 +76,10 @@ test('what stands in the fields is sent once, also in offline mode, and leads to
   await waitFor(() => expect(mockReplace.mock.calls).toEqual([['/home/home-page']]));
 });
 
-test('without a password nothing is sent', async () => {
-  type('Enter email address or user ID', 'Ana');
+test('both fields say so when they are empty, and nothing is sent', async () => {
   await press('Login');
   expect(await screen.findByText('Please enter your password')).toBeOnTheScreen();
+  expect(screen.getByText('Enter email address or user ID')).toBeOnTheScreen();
   expect(screen.getByRole('button', { name: 'Login' })).toBeEnabled();
   expect(login).not.toHaveBeenCalled();
 });

@@ -55,7 +55,7 @@ function Fields() {
         control={control}
         name="email"
         rules={schema.email}
-        render={({ field }) => (
+        render={({ field, fieldState: { invalid } }) => (
           <YStack>
             <Label htmlFor={emailId}>{texts.email.label()}</Label>
             <Input.Debounced
@@ -69,8 +69,12 @@ function Fields() {
               textContentType="emailAddress"
               returnKeyType="next"
               submitBehavior="submit"
+              error={invalid}
               onSubmitEditing={() => passwordInput.current?.focus()}
             />
+            <Text color="$indicatorred" aria-live="polite">
+              {invalid && schema.email.required}
+            </Text>
           </YStack>
         )}
       />

@@ -1,6 +1,8 @@
+import { type MutationMeta } from '@tanstack/react-query';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
+import { ServerError } from '@/services/api/server-error';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 import { showLoggedOutDialogAtom } from '@/services/session/session-dialogs';
@@ -61,14 +63,23 @@ test('offline mode ends once the network state is known, and a failed change is 
   await openApp();
   expect(connectivityStateRepository.getEnabledOfflineMode()).toBe(false);
 
-  await act(async () => {
-    const mutation = queryClient.getMutationCache().build(queryClient, {
-      mutationFn: () => Promise.reject(new Error('No such site')),
-      meta: { errorMessage: 'Failed to save' },
-    });
-    await mutation.execute(undefined).catch(() => undefined);
-  });
-  await settle();
+  const fail = async (error: Error, meta?: MutationMeta) => {
+    const mutation = queryClient
+      .getMutationCache()
+      .build(queryClient, { mutationFn: () => Promise.reject(error), meta });
+    await act(async () => mutation.execute(undefined).catch(() => undefined));
+    await settle();
+  };
+  await fail(new Error('No such site'), { errorMessage: 'Failed to save' });
   expect(screen.getByText('Failed to save')).toBeOnTheScreen();
   expect(screen.getByText('No such site')).toBeOnTheScreen();
+
+  // A server that says nothing of use: the person reads what became of their work.
+  const renewal = new Error('Token renewal failed', { cause: new ServerError(502, undefined) });
+  for (const error of [new ServerError(500, 'Internal Server Error'), renewal]) {
+    await fail(error);
+    expect(screen.getByText(/^What you entered stays on this device/)).toBeOnTheScreen();
+    await fail(new ServerError(503, 'Closed until noon'));
+    expect(screen.getByText('Closed until noon')).toBeOnTheScreen();
+  }
 });

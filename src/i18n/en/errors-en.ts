@@ -3,6 +3,8 @@ export const errorsEn = {
   offlineMode: 'You Are Offline',
   syncAvailableOnline: 'You can sync your answers when you are back online.',
   syncFailed: 'Sync Failed',
+  serverTrouble: 'Our server has a problem',
+  keptForLater: 'What you entered stays on this device. Please try again later.',
   checkInternetConnection: 'Please check your internet connection and try again.',
   filesNotUploaded: 'Your answers are saved. Some files could not be uploaded: they stay on this device, and the next sync sends them.',
   notStored: 'Your last change could not be stored',

@@ -3,6 +3,8 @@ export const errorsEs = {
   offlineMode: 'No Tiene Conexión',
   syncAvailableOnline: 'Podrá sincronizar sus respuestas cuando vuelva a tener conexión.',
   syncFailed: 'Falló la Sincronización',
+  serverTrouble: 'Hay un problema en nuestro servidor',
+  keptForLater: 'Lo que ingresó sigue en este dispositivo. Inténtelo de nuevo más tarde.',
   checkInternetConnection: 'Compruebe su conexión a internet e inténtelo de nuevo.',
   filesNotUploaded: 'Sus respuestas están guardadas. Algunos archivos no se pudieron subir: siguen en este dispositivo y se enviarán en la próxima sincronización.',
   notStored: 'No se pudo guardar su último cambio',

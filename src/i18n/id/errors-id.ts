@@ -3,6 +3,8 @@ export const errorsId = {
   offlineMode: 'Anda Sedang Offline',
   syncAvailableOnline: 'Anda dapat menyinkronkan jawaban setelah kembali online.',
   syncFailed: 'Sinkronisasi Gagal',
+  serverTrouble: 'Server kami sedang bermasalah',
+  keptForLater: 'Yang Anda masukkan tetap tersimpan di perangkat ini. Silakan coba lagi nanti.',
   checkInternetConnection: 'Silakan periksa koneksi internet Anda, lalu coba lagi.',
   notStored: 'Perubahan terakhir Anda tidak dapat disimpan',
   freeSpace: 'Penyimpanan perangkat ini mungkin penuh. Kosongkan sebagian ruang, lalu ulangi perubahan Anda.',

@@ -3,6 +3,8 @@ export const errorsPt = {
   offlineMode: 'Você Está Offline',
   syncAvailableOnline: 'Você poderá sincronizar suas respostas quando estiver online novamente.',
   syncFailed: 'Falha na Sincronização',
+  serverTrouble: 'Nosso servidor está com um problema',
+  keptForLater: 'O que você inseriu continua neste dispositivo. Tente novamente mais tarde.',
   checkInternetConnection: 'Por favor, verifique sua conexão com a internet e tente novamente.',
   filesNotUploaded: 'Suas respostas estão salvas. Não foi possível enviar alguns arquivos: eles continuam neste dispositivo e vão na próxima sincronização.',
   notStored: 'Não foi possível salvar sua última alteração',

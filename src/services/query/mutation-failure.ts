@@ -1,6 +1,8 @@
 import { type MutationMeta } from '@tanstack/react-query';
 
+import { currentLL } from '@/i18n/i18n-context';
 import { failureText } from '@/services/api/envelope';
+import { ServerError } from '@/services/api/server-error';
 
 import { queryClient } from './query-client';
 
@@ -19,6 +21,13 @@ export function failureToast(
   translateCode: (error: unknown) => string | undefined,
 ): FailureToast | undefined {
   if (meta?.skipGlobalError) return undefined;
+  const isUnexplained = [error, (error as Error | null)?.cause].some(
+    (each) => each instanceof ServerError && !each.isExplained,
+  );
+  if (isUnexplained) {
+    const texts = currentLL().errors;
+    return { title: meta?.errorMessage ?? texts.serverTrouble(), message: texts.keptForLater() };
+  }
   // A request without a session fails with the reply itself.
   const reason = error instanceof Error ? error.message : failureText((error as { data?: unknown } | null)?.data);
   const message = meta?.errorMessage ? reason : undefined;

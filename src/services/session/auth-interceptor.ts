@@ -3,6 +3,7 @@ import { type ApiRequest, type ApiResponse, type HttpClient } from '@/services/a
 import { type HttpClientStatusService } from '@/services/api/http-client-status';
 import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
 import { within } from '@/services/api/patience';
+import { ServerError } from '@/services/api/server-error';
 import { observabilitySentry, type TracedSpan } from '@/services/error-reports/observability-sentry';
 
 import { authStateRepository } from './auth-state';
@@ -178,9 +179,9 @@ export class AuthInterceptor {
       throw error;
     }
     if (status! < 400 || status! > 499) {
-      const message = reason ?? `Server error: ${status}`;
-      observabilitySentry.logEvent('api_server_error', { url, status, message }, 'error');
-      throw new Error(message);
+      const error = new ServerError(status, reason);
+      observabilitySentry.logEvent('api_server_error', { url, status, message: error.message }, 'error');
+      throw error;
     }
     observabilitySentry.logEvent(
       'api_client_error',

@@ -1,0 +1,13 @@
+/** What servers and the proxies before them say when they say nothing. */
+const statusNames = /^(internal server error|bad gateway|service unavailable|gateway time-?out)$/i;
+
+/** The server answered that it can't do its work now (5xx). It has nothing against the request or the session. */
+export class ServerError extends Error {
+  /** Whether the message is the server's own reason, for people to read. */
+  readonly isExplained: boolean;
+
+  constructor(status: number | null | undefined, reason: string | undefined) {
+    super(reason ?? `Server error: ${status}`);
+    this.isExplained = reason !== undefined && !statusNames.test(reason);
+  }
+}

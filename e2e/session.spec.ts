@@ -59,6 +59,30 @@ test('a page that is opened as soon as the login is done finds the session', asy
   await expect(page.getByPlaceholder('Search by questionnaire or location')).toBeVisible();
 });
 
+test('a server in trouble signs nobody out; one that refuses the session does, and the person reads why', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/50[03]|401/);
+  await signIn(page);
+  await backend.faults({ method: '*', path: '/v1.0/*', status: 500 });
+  await backend.faults({ method: '*', path: '/identitytoolkit*', status: 503 });
+  const isRefused = page.waitForResponse((response) => response.url().includes('/user-roles/all'));
+  await page.reload();
+  await (await isRefused).finished();
+  await page.getByText('Schedules', { exact: true }).click();
+  await expect(page.getByPlaceholder('Search by questionnaire or location')).toBeVisible();
+
+  await backend.endFaults();
+  await backend.faults({ method: '*', path: '/v1.0/*', status: 401 });
+  await page.goto('/home/home-page');
+  await expect(page.getByRole('alertdialog')).toContainText('Session Expired');
+  await expect(page.getByText('Please re-login')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Sign In' }).click();
+  await expect(page.getByRole('button', { name: 'Login', exact: true })).toBeVisible();
+});
+
 test('a wrong password is explained, and what was typed stays', async ({ page, expectedErrors }) => {
   expectedErrors.push(/401|403|400/);
   await page.goto('/login');

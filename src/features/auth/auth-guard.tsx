@@ -5,6 +5,8 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { authState } from '@/services/session/auth-state';
+import { showLoggedOutDialogAtom } from '@/services/session/session-dialogs';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Spinner, useToastController, YStack } from '@/ui';
 
@@ -28,8 +30,9 @@ export function AuthGuard({ children }: PropsWithChildren) {
 
   const goToLogin = useEffectEvent(() => {
     const path = drawnPath.current ?? pathname;
-    // Everyone who opens the app without a session comes by the home page: nothing to explain there.
-    if (path !== ROUTE[ROUTE_NAME.HOME]) {
+    // Everyone who opens the app without a session comes by the home page: nothing to explain there. A session that the
+    // server has refused has a dialog for that.
+    if (path !== ROUTE[ROUTE_NAME.HOME] && !rootStateStore.get(showLoggedOutDialogAtom)) {
       toast.show(LL.auth.login.error.reLogin(), {
         message: LL.auth.login.error.loginToAccess(),
         nativeToastOptions: { preset: 'error', haptic: 'error' },

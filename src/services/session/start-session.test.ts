@@ -1,11 +1,15 @@
 import { createStore } from 'jotai';
 
 import apiClient from '@/services/api/api-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { ServerError } from '@/services/api/server-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
 import { queryClient } from '@/services/query/query-client';
+import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { AuthStateRepository } from './auth-state';
+import { showLoggedOutDialogAtom } from './session-dialogs';
 import { InitializeAuthUseCase } from './start-session';
 import { renewTokenUseCase } from './token-renewal';
 
@@ -17,7 +21,7 @@ jest.mock('@/services/firebase/firebase-repository', () => ({
 }));
 jest.mock('@/platform/secure-store');
 
-const get = jest.spyOn(apiClient.clientWithoutTransforms, 'get');
+const get = jest.spyOn(apiClient.client, 'get');
 const signIn = jest.mocked(firebaseRepository.signIn);
 const signOut = jest.mocked(firebaseRepository.signOut);
 
@@ -26,7 +30,6 @@ const roles = [{ role: 'auditor', resources: [] }];
 const respond = (path: string) =>
   ({ ok: true, status: 200, problem: null, data: { data: path.includes('roles') ? roles : user } }) as never;
 const refused = (status: number) => ({ ok: false, status, problem: 'SERVER_ERROR', data: {} }) as never;
-const noAnswer = { ok: false, status: null, problem: 'NETWORK_ERROR', data: null } as never;
 
 let session: AuthStateRepository;
 let start: InitializeAuthUseCase;
@@ -37,6 +40,7 @@ beforeEach(() => {
   signOut.mockClear();
   queryClient.clear();
   connectivityStateRepository.setEnabledOfflineMode(false);
+  rootStateStore.set(showLoggedOutDialogAtom, false);
   session = new AuthStateRepository(createStore());
   session.setAccessToken('token');
   session.setUserId('ana');
@@ -55,27 +59,28 @@ test('a stored session is usable while the server is asked, and the person has t
   expect(signIn).toHaveBeenCalledWith('ana', 'secret');
 });
 
-test('every refusal ends the session', async () => {
-  get.mockResolvedValue(refused(500));
+test.each([401, 403])('status %s ends the session, and the person is told', async (status) => {
+  get.mockResolvedValue(refused(status));
+  // Whatever else goes wrong at the same time.
+  signIn.mockRejectedValue({ code: 'auth/wrong-password' });
   expect(await start.execute()).toEqual({ isAuthenticated: false });
   expect([session.getStatus(), session.getAccessToken()]).toEqual(['unauthenticated', null]);
+  expect(rootStateStore.get(showLoggedOutDialogAtom)).toBe(true);
 });
 
 test.each([
   ['in offline mode', () => connectivityStateRepository.setEnabledOfflineMode(true)],
-  ['when the server gives no answer', () => void get.mockResolvedValue(noAnswer)],
+  ['when the server gives no answer', () => void get.mockRejectedValue(new NoAnswerError('NETWORK_ERROR'))],
+  ['when the server is in trouble', () => void get.mockRejectedValue(new ServerError(500, undefined))],
   ['when Firebase is out of reach', () => void signIn.mockRejectedValue({ code: 'auth/network-request-failed' })],
-])('%s the person works on, and is checked once the server answers', async (_, cutOff) => {
+  ['when Firebase is in trouble', () => void signIn.mockRejectedValue({ code: 'auth/internal-error' })],
+])('%s the person works on, and is checked again', async (_, cutOff) => {
   cutOff();
   expect(await start.execute()).toMatchObject({ isAuthenticated: true });
   expect(session.getStatus()).toBe('authenticated');
 
   connectivityStateRepository.setEnabledOfflineMode(false);
   signIn.mockReset();
-  get.mockResolvedValue(refused(500));
-  await start.finishStart();
-  expect(session.getStatus()).toBe('authenticated');
-
   get.mockReset().mockImplementation(async (path) => respond(path));
   await start.finishStart();
   expect(cachedUser()).toMatchObject(user);
@@ -85,7 +90,7 @@ test.each([
 });
 
 test('a later check ends the session when the server knows it no more', async () => {
-  get.mockResolvedValue(noAnswer);
+  get.mockRejectedValue(new NoAnswerError('NETWORK_ERROR'));
   await start.execute();
   get.mockResolvedValue(refused(401));
   await start.finishStart();
@@ -140,5 +145,5 @@ test('a token that expires soon is renewed first', async () => {
   });
   await start.execute();
   expect(renew).toHaveBeenCalledWith({ currentToken: 'token' });
-  expect(get.mock.lastCall?.[2]).toEqual({ headers: { Authorization: 'new' } });
+  expect(renew.mock.invocationCallOrder[0]).toBeLessThan(get.mock.invocationCallOrder[0]!);
 });

@@ -1,6 +1,6 @@
 import apiClient from '@/services/api/api-client';
 import { failureText } from '@/services/api/envelope';
-import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
@@ -12,7 +12,7 @@ import { userUsecase } from '@/services/users/user-usecase';
 
 import { alignFirebase } from './align-firebase';
 import { authStateRepository } from './auth-state';
-import { RENEWAL_BUFFER_MS, renewTokenUseCase, stopWhenOver } from './token-renewal';
+import { endRefusedSession, isRefusal, RENEWAL_BUFFER_MS, renewTokenUseCase, stopWhenOver } from './token-renewal';
 
 type StartResult = { isAuthenticated: false } | { isAuthenticated: true; userData: { userId: string } };
 
@@ -28,7 +28,7 @@ class RefusedRequestError extends Error {
 /** Decides at the start of the app whether the stored session is still good. */
 export class InitializeAuthUseCase {
   private isInitializing = false;
-  /** A session that began without an answer of the server. It is checked as soon as there is one. */
+  /** A session that the server hasn't confirmed yet. */
   private unchecked: AbortSignal | undefined;
 
   constructor(
@@ -45,30 +45,16 @@ export class InitializeAuthUseCase {
       return { isAuthenticated: false };
     }
     const signal = this.session.getAbortSignal();
-    const result: StartResult = { isAuthenticated: true, userData: { userId } };
-    if (connectivityStateRepository.getEnabledOfflineMode()) {
-      this.unchecked = signal;
-      this.session.setStatus('authenticated');
-      return result;
-    }
-    try {
-      await this.check(signal);
-      return result;
-    } catch (error) {
-      if (signal.aborted) return { isAuthenticated: false };
-      if (error instanceof NoAnswerError) {
-        this.unchecked = signal;
-        this.session.setStatus('authenticated');
-        return result;
-      }
-      observabilitySentry.logError(error, { error_type: 'start_session_failed' });
-      this.session.setStatus('error');
-      this.session.clearAuth();
-      return { isAuthenticated: false };
-    }
+    this.unchecked = signal;
+    this.session.setStatus('authenticated');
+    await this.finishStart();
+    return signal.aborted ? { isAuthenticated: false } : { isAuthenticated: true, userData: { userId } };
   }
 
-  /** To be called whenever the server may have become reachable. */
+  /**
+   * To be called whenever the server may have become reachable, or may have got over its troubles. Until it has
+   * confirmed or refused the session, the person works on.
+   */
   async finishStart(): Promise<void> {
     const signal = this.unchecked;
     if (!signal || this.isInitializing || connectivityStateRepository.getEnabledOfflineMode()) return;
@@ -82,13 +68,10 @@ export class InitializeAuthUseCase {
     } catch (error) {
       if (signal.aborted || error instanceof NoAnswerError) return;
       observabilitySentry.logError(error, { error_type: 'start_session_failed' });
-      if (error instanceof RefusedRequestError && (error.status === 401 || error.status === 403)) {
-        this.session.clearAuth();
-      }
+      if (error instanceof RefusedRequestError && isRefusal(error.status)) endRefusedSession(this.session);
     }
   }
 
-  /** Fails with a `NoAnswerError` when the server couldn't be asked. */
   private async check(signal: AbortSignal) {
     this.isInitializing = true;
     try {
@@ -98,9 +81,11 @@ export class InitializeAuthUseCase {
         stopWhenOver(signal);
       }
       // Screens work with what the phone holds, and ask for more, while the server is asked about the person.
-      this.session.setStatus('authenticated');
-      await Promise.all([this.fetchUserData(signal), this.setupFirebase(signal)]);
+      const checks = await Promise.allSettled([this.fetchUserData(signal), this.setupFirebase(signal)]);
       stopWhenOver(signal);
+      // What the server says counts before any trouble with Firebase.
+      const failed = checks.find((each) => each.status === 'rejected');
+      if (failed) throw failed.reason;
     } finally {
       this.isInitializing = false;
     }
@@ -123,9 +108,7 @@ export class InitializeAuthUseCase {
   }
 
   private async fetch<Data>(path: string): Promise<Data> {
-    const headers = { Authorization: this.session.getAccessToken()! };
-    const reply = await this.api.clientWithoutTransforms.get<Data>(path, undefined, { headers });
-    if (isWithoutAnswer(reply)) throw new NoAnswerError(reply.problem);
+    const reply = await this.api.client.get<Data>(path);
     if (!reply.ok || !reply.data?.data) throw new RefusedRequestError(reply.status, failureText(reply.data));
     return reply.data.data;
   }

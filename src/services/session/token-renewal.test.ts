@@ -50,16 +50,18 @@ test('everyone who asks during a renewal gets its result, and a missing lifetime
   expect(state()).toEqual({ token: 'new', status: 'authenticated', hasDialog: false });
 });
 
+const goesOn = { token: 'old', status: 'authenticated', hasDialog: false };
+
 test.each([
   ['a refusal ends the session at once', refused(403), 1, { token: null, status: 'unauthenticated', hasDialog: true }],
-  ['a failing server ends it', refused(500), 3, { token: null, status: 'unauthenticated', hasDialog: true }],
-  ['no token in the reply ends it', accepted(''), 3, { token: null, status: 'unauthenticated', hasDialog: true }],
-  ['without an answer it goes on', noAnswer, 3, { token: 'old', status: 'authenticated', hasDialog: false }],
+  ['a failing server leaves it alone', refused(500), 3, goesOn],
+  ['so does a reply without a token', accepted(''), 3, goesOn],
+  ['and no answer', noAnswer, 3, goesOn],
 ])('%s', async (_, reply, calls, expected) => {
   refresh.mockResolvedValue(reply);
-  const result = renewal.execute({ currentToken: 'old' }).catch((error: Error) => error.message);
+  const failed = expect(renewal.execute({ currentToken: 'old' })).rejects.toThrow();
   await jest.advanceTimersByTimeAsync(3000);
-  expect(await result).toMatch(expected.token ? 'check your internet connection' : 'Your session has expired');
+  await failed;
   expect(refresh).toHaveBeenCalledTimes(calls);
   expect(state()).toEqual(expected);
 });

@@ -1,18 +1,18 @@
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
 import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
+import { ServerError } from '@/services/api/server-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { authApiRepository, type RefreshedToken } from './auth-api';
-import { authStateRepository } from './auth-state';
+import { type AuthStateRepository, authStateRepository } from './auth-state';
 import { showLoggedOutDialogAtom } from './session-dialogs';
 import { getTokenExpirationAt } from './token-expiry';
 
 const RETRY_ATTEMPTS = 3;
 /** Milliseconds before the next attempt, by the index of the one that failed; the last one also for all later ones. */
 const RETRY_DELAYS = [1_000, 2_000, 4_000];
-const NON_RETRYABLE_STATUSES = [401, 403];
 /** A token is renewed this long before it expires. */
 export const RENEWAL_BUFFER_MS = 300_000;
 /** However short a token lives, the timer leaves this long between two renewals. */
@@ -26,9 +26,12 @@ const TOKEN_REFRESH_FAILED = 'Token refresh failed: received null or undefined a
 
 export type TokenRenewalResult = { newToken: string; expirationAt: Date };
 
+/** Nothing else that the server answers, or doesn't, ends a session: it may only be in trouble. */
+export const isRefusal = (status: number | null | undefined) => status === 401 || status === 403;
+
 type OnRenew = (renewed: TokenRenewalResult) => void;
 
-/** Why an attempt failed. A failure without an answer says nothing about the session. */
+/** Why an attempt failed. */
 type FailedAttempt = { error: Error; status?: number | null };
 
 /** Exchanges the access token for a new one before it expires, one renewal at a time. */
@@ -135,24 +138,23 @@ export class RenewTokenUseCase {
         { attempt, status, errorMessage: error.message },
         'warning',
       );
-      if (NON_RETRYABLE_STATUSES.includes(status ?? 0)) break;
+      if (isRefusal(status)) break;
       if (attempt < RETRY_ATTEMPTS) {
         await new Promise((resolve) => setTimeout(resolve, this.getRetryDelay(index)));
         stopWhenOver(session);
       }
     }
 
-    if (failure.error instanceof NoAnswerError) {
-      this.authState.setStatus('authenticated');
-      throw failure.error;
+    const { error, status: finalStatus } = failure;
+    if (!(error instanceof NoAnswerError)) {
+      const details = { error_type: 'token_renewal_failed_all_attempts', userId: userID, finalStatus };
+      observabilitySentry.logError(error, details);
     }
-    observabilitySentry.logError(failure.error, {
-      error_type: 'token_renewal_failed_all_attempts',
-      userId: userID,
-      finalStatus: failure.status,
-    });
-    this.authState.clearAuth();
-    rootStateStore.set(showLoggedOutDialogAtom, true);
+    if (!isRefusal(finalStatus)) {
+      this.authState.setStatus('authenticated');
+      throw error;
+    }
+    endRefusedSession(this.authState);
     throw new Error(SESSION_EXPIRED);
   }
 
@@ -169,7 +171,7 @@ export class RenewTokenUseCase {
     }
     const { status, problem, data } = reply;
     if (isWithoutAnswer(reply)) return { error: new NoAnswerError(problem) };
-    if (!reply.ok) return { status, error: new Error(failureText(data) ?? problem ?? 'Token refresh failed') };
+    if (!reply.ok) return { status, error: new ServerError(status, failureText(data)) };
     if (!this.validateTokenResponse(reply)) return { status, error: new Error(TOKEN_REFRESH_FAILED) };
     const { accessToken, expiresIn } = reply.data.data;
     return { newToken: accessToken, expirationAt: getTokenExpirationAt(expiresIn) };
@@ -192,6 +194,12 @@ const presence = (token: string | null) => (token ? 'present' : 'missing');
 /** What a closed session left running must neither revive it nor touch the next one. */
 export function stopWhenOver(session: AbortSignal): void {
   if (session.aborted) throw new NoAnswerError('CANCEL_ERROR');
+}
+
+/** The person is told, or they would find the login screen and not know why. */
+export function endRefusedSession(session: Pick<AuthStateRepository, 'clearAuth'>): void {
+  session.clearAuth();
+  rootStateStore.set(showLoggedOutDialogAtom, true);
 }
 
 export const renewTokenUseCase = new RenewTokenUseCase();

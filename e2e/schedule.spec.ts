@@ -75,3 +75,29 @@ test('without a network the day stays, and what needs one says so', async ({ pag
   await context.setOffline(true);
   await expect(page.getByText(/not available/i).first()).toBeVisible();
 });
+
+test('among 300 audits the search stays in view, and a press hits the row that it was aimed at', async ({
+  page,
+  backend,
+}) => {
+  await backend.reset({ scenario: 'large' });
+  await signIn(page);
+  await page.getByText('Schedules', { exact: true }).click();
+  await expect(page.getByText('All Schedules (300)')).toBeVisible();
+  const rows = page.getByRole('button', { name: /Corner Shop/ });
+  await rows.first().hover();
+  for (let step = 0; step < 20; step++) await page.mouse.wheel(0, 500);
+  await expect(page.getByText('Corner Shop Cikini 1', { exact: true })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Location', exact: true })).toBeInViewport();
+
+  await search(page).fill('Kemang');
+  await expect(page.getByText('All Schedules (50)')).toBeInViewport();
+  await page.mouse.wheel(0, 1500);
+  const { x, y } = (await search(page).boundingBox())!;
+  const row = rows.filter({ hasText: 'Corner Shop Kemang 4' }).filter({ hasText: 'Coffee Quality' });
+  await row.scrollIntoViewIfNeeded();
+  expect(await search(page).boundingBox()).toMatchObject({ x, y });
+  await row.click();
+  await expect(page.getByRole('dialog')).toContainText('Coffee Quality');
+  await expect(page.getByRole('dialog')).toContainText('Corner Shop Kemang 4');
+});

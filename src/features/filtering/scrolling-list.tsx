@@ -1,10 +1,11 @@
 import { type UseQueryResult } from '@tanstack/react-query';
-import { type ComponentProps } from 'react';
+import { type ComponentProps, type ReactElement } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type ListState } from '@/services/query/list-state';
 import { ListEmptyItem, ListFailedItem, Spinner, VirtualList } from '@/ui';
 
+import { ListScrollView, ListTop } from './list-scroll-view';
 import { useScrollPlace } from './use-scroll-place';
 
 interface NoticeProps {
@@ -22,24 +23,44 @@ type Props<Item> = NoticeProps &
     'renderItem' | 'keyExtractor' | 'getItemType' | 'numColumns' | 'extraData'
   > & {
     items: Item[];
-    /** Stands above the items and scrolls with them, since a small phone has no room for both. */
-    header: ComponentProps<typeof VirtualList<Item>>['ListHeaderComponent'];
+    /** Scrolls away with the items, since a small phone has no room for both. */
+    header: ReactElement;
+    /** Stands below the header, and stays in view. */
+    bar: ReactElement;
+    /** Stands right above the items. */
+    title?: ReactElement;
+    /** What the items were searched and filtered by. */
+    subject: string;
   };
 
 /** A list that is fetched again when it is pulled down, and keeps its place under other screens. */
-export function ScrollingList<Item>({ query, state, offlineTexts, items, header, ...props }: Props<Item>) {
+export function ScrollingList<Item>({
+  query,
+  state,
+  offlineTexts,
+  items,
+  header,
+  bar,
+  title,
+  subject,
+  ...props
+}: Props<Item>) {
+  const { listProps, onHeaderLayout } = useScrollPlace<Item>(subject);
   return (
-    <VirtualList
-      {...useScrollPlace<Item>()}
-      {...props}
-      data={items}
-      ListHeaderComponent={header}
-      ListEmptyComponent={<Notice query={query} state={state} offlineTexts={offlineTexts} />}
-      refreshing={query.isRefetching}
-      onRefresh={() => void query.refetch()}
-      // A touch on a row while the keyboard is up presses the row.
-      keyboardShouldPersistTaps="handled"
-    />
+    <ListTop value={{ header, onHeaderLayout, bar }}>
+      <VirtualList
+        {...listProps}
+        {...props}
+        data={items}
+        renderScrollComponent={ListScrollView}
+        ListHeaderComponent={title}
+        ListEmptyComponent={<Notice query={query} state={state} offlineTexts={offlineTexts} />}
+        refreshing={query.isRefetching}
+        onRefresh={() => void query.refetch()}
+        // A touch on a row while the keyboard is up presses the row.
+        keyboardShouldPersistTaps="handled"
+      />
+    </ListTop>
   );
 }
 

@@ -1,18 +1,31 @@
 import { type FlashListRef } from '@shopify/flash-list';
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { type LayoutChangeEvent, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
 
 /**
- * Props of a virtual list that keep its place under another screen. A browser gives a hidden screen no size: the list
- * lays out its rows anew for that and begins at the top when it is back.
+ * Keeps the place of a virtual list under another screen. A browser gives a hidden screen no size: the list lays out its
+ * rows anew for that and begins at the top when it is back. A list of something else, another `subject`, begins at its
+ * first row.
  */
-export function useScrollPlace<Item>() {
+export function useScrollPlace<Item>(subject: string) {
   const ref = useRef<FlashListRef<Item>>(null);
   /** By row, because the heights of those before it are then guessed again. */
   const place = useRef({ row: 0, distance: 0 });
   const isHidden = useRef(false);
   const topOf = (row: number) => ref.current?.getLayout(row)?.y ?? 0;
-  return {
+
+  const headerHeight = useRef(0);
+  useEffect(() => {
+    const list = ref.current;
+    if (list && list.getAbsoluteLastScrollOffset() > headerHeight.current) {
+      list.scrollToOffset({ offset: headerHeight.current, animated: false });
+    }
+  }, [subject]);
+
+  const onHeaderLayout = ({ nativeEvent }: LayoutChangeEvent) => {
+    if (nativeEvent.layout.height > 0) headerHeight.current = nativeEvent.layout.height;
+  };
+  const listProps = {
     ref,
     onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
       if (isHidden.current) return;
@@ -28,4 +41,5 @@ export function useScrollPlace<Item>() {
       }
     },
   };
+  return { listProps, onHeaderLayout };
 }

@@ -1,9 +1,10 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import { type ReactElement, useMemo } from 'react';
+import { type ComponentProps, useMemo } from 'react';
 
 import { type ActivePeriodSection } from '@/audits/schedules/active-period-section';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { useScheduleParams } from '@/audits/schedules/schedule-screen-controller';
 import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
@@ -17,8 +18,10 @@ import { useStartSchedule } from './start-schedule';
 /** A day, or an audit of an open day. */
 type Entry = { section: ActivePeriodSection; isOpen: boolean } | { schedule: SiteScheduleDetail; key: string };
 
+type Props = Pick<ComponentProps<typeof ScrollingList>, 'header' | 'bar'>;
+
 /** The audits of the present period, day by day. */
-export function ActivePeriodScheduleList({ header }: { header: ReactElement }) {
+export function ActivePeriodScheduleList(top: Props) {
   const query = scheduleListController.useActivePeriodSectionQuery();
   const [openDays] = scheduleListController.useActivePeriodSectionOpenState();
   const startSchedule = useStartSchedule();
@@ -30,7 +33,8 @@ export function ActivePeriodScheduleList({ header }: { header: ReactElement }) {
   );
   return (
     <ScrollingList
-      header={header}
+      {...top}
+      subject={JSON.stringify(useScheduleParams().params)}
       query={query}
       state={scheduleListController.useListState(query)}
       items={entries}

@@ -1,4 +1,4 @@
-import { type ReactElement, useMemo } from 'react';
+import { type ComponentProps, useMemo } from 'react';
 
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { useScheduleParams } from '@/audits/schedules/schedule-screen-controller';
@@ -13,8 +13,10 @@ import { ScheduleListItem } from './schedule-list-item';
 import { useStartSchedule } from './start-schedule';
 import { useGroupsOfDay, useViewByController } from './view-by';
 
+type Props = Pick<ComponentProps<typeof ScrollingList>, 'header' | 'bar' | 'title'>;
+
 /** The audits of the chosen day, or a card for each of their groups. */
-export function DailyScheduleList({ header }: { header: ReactElement }) {
+export function DailyScheduleList(top: Props) {
   const { LL } = useI18nContext();
   const { viewBy } = useViewByController();
   const query = scheduleListController.useDailyQuery();
@@ -23,7 +25,8 @@ export function DailyScheduleList({ header }: { header: ReactElement }) {
   const openGroup = useOpenGroup();
   const { notOnPhone, notOnPhoneDescription } = LL.schedule.schedule;
   const listProps = {
-    header,
+    ...top,
+    subject: JSON.stringify(useScheduleParams().params),
     query,
     state: scheduleListController.useListState(query),
     offlineTexts: { title: notOnPhone(), description: notOnPhoneDescription() },

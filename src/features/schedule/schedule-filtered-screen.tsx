@@ -18,16 +18,15 @@ export function ScheduleFilteredScreen() {
   return (
     <Screen pb={bottom}>
       <ScheduleFilteredHeader />
-      <DailyScheduleList header={<ListTop />} />
+      <DailyScheduleList header={<ScheduleCalendar />} bar={<SearchAndLine />} />
       <ScheduleStartReport />
     </Screen>
   );
 }
 
-function ListTop() {
+function SearchAndLine() {
   return (
     <YStack gap="$tw2">
-      <ScheduleCalendar />
       <ScheduleSearchBar />
       <Separator />
     </YStack>

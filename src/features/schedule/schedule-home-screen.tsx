@@ -21,9 +21,18 @@ export function ScheduleHomeScreen() {
   return (
     <Screen mb={bottomHeight}>
       {activeTab === ScheduleTabType.ACTIVE_PERIOD ? (
-        <ActivePeriodScheduleList header={<ActivePeriodHeader />} />
+        <ActivePeriodScheduleList header={<PeriodAndTabs />} bar={<SearchAndGroups />} />
       ) : (
-        <DailyScheduleList header={<DailyHeader />} />
+        <DailyScheduleList
+          header={
+            <>
+              <PeriodAndTabs />
+              <ScheduleCalendar />
+            </>
+          }
+          bar={<SearchAndGroups isGrouped />}
+          title={<ListHeader />}
+        />
       )}
       <ScheduleStartReport />
     </Screen>
@@ -34,30 +43,19 @@ function PeriodAndTabs() {
   return (
     <>
       <ScheduleCompletionRate />
-      <YStack px="$tw4">
+      <YStack px="$tw4" pt="$tw2">
         <ScheduleTabs />
       </YStack>
     </>
   );
 }
 
-function ActivePeriodHeader() {
+/** With `isGrouped` the person chooses the groups. */
+function SearchAndGroups({ isGrouped = false }) {
   return (
-    <YStack gap="$tw3" pb="$tw2">
-      <PeriodAndTabs />
+    <YStack gap="$tw1" pt="$tw2">
       <ScheduleSearchBar />
-    </YStack>
-  );
-}
-
-function DailyHeader() {
-  return (
-    <YStack gap="$tw2">
-      <PeriodAndTabs />
-      <ScheduleCalendar />
-      <ScheduleSearchBar />
-      <ListHeader />
-      <ScheduleViewBy />
+      {isGrouped && <ScheduleViewBy />}
       <Separator />
     </YStack>
   );

@@ -16,7 +16,7 @@ const ReportOfflineStatus = {
 
 const Row = styled(XStack, { alignItems: 'center', justifyContent: 'space-between', gap: '$tw2' });
 
-const Details = styled(Caption, { fontWeight: '$regular', color: '$neutralGray800' });
+const Details = styled(Caption, { fontWeight: '$regular', color: '$neutralGray600' });
 
 const StatusBadge = styled(Caption, {
   variants: {
@@ -33,8 +33,7 @@ const StatusBadge = styled(Caption, {
 
 const ScheduleTypeBadge = styled(View, {
   borderRadius: 100,
-  paddingHorizontal: '$tw2',
-  paddingVertical: '$tw0.5',
+  paddingHorizontal: '$tw1.5',
 
   variants: {
     type: {
@@ -105,10 +104,10 @@ export function ScheduleDetails({
       />
       <Row>
         <XStack f={1} miw={0} ai="center" gap="$tw1">
-          <MapPin size={16} color={color.neutralGray600} />
-          <Details f={1} miw={0}>
+          <MapPin size={16} color={color.primary700} />
+          <Text bold f={1} miw={0} color="$primary700">
             {siteName}
-          </Details>
+          </Text>
         </XStack>
         <ScheduleTypeBadge type={type}>
           <ScheduleTypeText>{LL.schedule.type[type]()}</ScheduleTypeText>
@@ -131,7 +130,7 @@ export const ScheduleListItem = memo(function ScheduleListItem({ schedule, onPre
     <ListItem
       fd="column"
       ai="stretch"
-      gap="$tw1"
+      gap="$tw0.5"
       py="$tw3"
       borderTopWidth={hasLineAbove ? 1 : 0}
       boc="$neutralGray200"

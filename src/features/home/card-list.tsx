@@ -85,8 +85,8 @@ function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
   const { push } = useRouter();
   const { width, height } = useWindowDimensions();
   const Icon = areaIcons[id];
-  // The longest name is one word, and a small phone must not break it.
-  const labelSize = Math.min(width * 0.036, 14);
+  // The longest name is one word, and a small phone must not break it. On a tablet it grows with the text below it.
+  const labelSize = Math.max(Math.min(width * 0.036, 14), height * 0.0145);
   // They grow with the window, and stay readable in a small one.
   const descriptionSize = Math.max(height * 0.013, 12);
   const pillSize = Math.max(height * 0.012, 12);
@@ -99,6 +99,8 @@ function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
       gap="$tw2"
       w="48.5%"
       mih={height * 0.2}
+      // A large screen has room for all cards: there they are as high as their content.
+      $gtSm={{ w: '49%', mih: 0, gap: '$tw4', p: '$tw4' }}
       p="$tw3"
       br="$tw4"
       borderWidth={1}

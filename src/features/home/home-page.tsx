@@ -15,7 +15,7 @@ export function HomePage() {
 
   return (
     <ScrollView f={1}>
-      <YStack w="100%" maw={800} als="center" p="$tw4" gap="$tw4" mb={bottomHeight}>
+      <YStack p="$tw4" gap="$tw4" mb={bottomHeight}>
         <YStack ai="center" gap="$tw1">
           <Logo width={240} height={52} />
           {hasFailed ? <Failure onRetry={retry} /> : <Slogan />}

@@ -1,5 +1,6 @@
 import { type ReactElement } from 'react';
 
+import { useI18nContext } from '@/i18n/i18n-context';
 import { ListItem } from '@/ui';
 import { chosenState } from '@/ui/pressable';
 
@@ -11,8 +12,17 @@ interface Props {
 
 /** Rows of which one is chosen: what a list is sorted by, or in which direction. */
 export function SortChoices({ choices, value: chosen, onChange }: Props) {
+  const { LL } = useI18nContext();
   return choices.map(({ value, label, icon }) => (
-    <ListItem key={value} py="$tw4" px="$tw6" onPress={() => onChange(value)} {...chosenState(value === chosen)}>
+    <ListItem
+      key={value}
+      py="$tw4"
+      px="$tw6"
+      // The list can be filtered by the same things.
+      aria-label={`${LL.common.sortBy()} ${label}`}
+      onPress={() => onChange(value)}
+      {...chosenState(value === chosen)}
+    >
       {icon && <ListItem.Icon>{icon}</ListItem.Icon>}
       <ListItem.Text f={1}>{label}</ListItem.Text>
       {value === chosen && <ListItem.SelectIndicator />}

@@ -22,7 +22,7 @@ export function ScheduleViewBy() {
     ...(hasTypes ? [{ value: SCHEDULE_TYPE, label: names.type() }] : []),
   ];
   return (
-    <XStack ai="center" gap="$tw3" pl="$tw4">
+    <XStack role="group" aria-label={LL.schedule.schedule.viewBy()} ai="center" gap="$tw3" pl="$tw4">
       <Text caption>{LL.schedule.schedule.viewBy()}</Text>
       <ScrollView
         f={1}
@@ -34,7 +34,7 @@ export function ScheduleViewBy() {
         {choices.map(({ value, label }) => (
           <Chip
             key={value}
-            px="$tw3"
+            px="$tw2.5"
             py="$tw1.5"
             active={value === viewBy}
             onPress={runWithConnectivityCheck(() => setViewBy(value))}

@@ -49,7 +49,19 @@ function Signal({ isLoading }: { isLoading: boolean }) {
   const { top } = useSafeAreaInsets();
 
   return (
-    <XStack pos="absolute" t={top} l={0} r={0} px="$tw4" pt="$tw0.5" jc="flex-end" pointerEvents="none">
+    <XStack
+      pos="absolute"
+      t={top}
+      l={0}
+      r={0}
+      // Over the screen's column.
+      maw="$page"
+      mx="auto"
+      px="$tw4"
+      pt="$tw0.5"
+      jc="flex-end"
+      pointerEvents="none"
+    >
       {isLoading ? (
         <Spinner size="small" color={networkColor} />
       ) : (

@@ -22,6 +22,7 @@ import { reportRoutes } from './routes/reports';
 import { scheduleRoutes } from './routes/schedules';
 import { sessionRoutes } from './routes/session';
 import { stockAuditRoutes } from './routes/stock-audits';
+import { teamAuditRoutes } from './routes/team-audits';
 import { uploadRoutes } from './routes/uploads';
 import { userRoutes } from './routes/users';
 import { serveWebApp } from './web-app';
@@ -38,6 +39,7 @@ const subjects: Routes[] = [
   scheduleRoutes,
   questionnaireRoutes,
   reportRoutes,
+  teamAuditRoutes,
   issueRoutes,
   stockAuditRoutes,
   uploadRoutes,

@@ -37,15 +37,18 @@ const refusal = (message: string) => new HTTPException(403, { message });
  * the phone says of place and time, would add nothing but ways to lose it. The submission is judged in any case.
  */
 export function checkIn(backend: Backend, user: User, request: CheckInRequest): AuditReport {
-  const { scheduleID, date, coordinates, deviceTimeIn, offlineReport } = request;
-  const { data } = backend;
-  const schedule = ownSchedules(backend, user).find((own) => own.scheduleID === scheduleID);
+  const schedule = ownSchedules(backend, user).find((own) => own.scheduleID === request.scheduleID);
   if (!schedule) throw refusal('Schedule is not defined');
   if (schedule.auditType === 'team') throw refusal('Check-in is not allowed: this is the audit of a team');
+  return openReport(backend, user, schedule, request);
+}
 
+export function openReport(backend: Backend, user: User, schedule: Schedule, request: CheckInRequest): AuditReport {
+  const { date, coordinates, deviceTimeIn, offlineReport } = request;
+  const { data } = backend;
   const ofDay = data.reports
     .all()
-    .filter(({ scheduleKey, datetimeScheduled }) => scheduleKey === scheduleID && datetimeScheduled === date);
+    .filter(({ scheduleKey, datetimeScheduled }) => scheduleKey === schedule.scheduleID && datetimeScheduled === date);
   const known =
     ofDay.find(({ status }) => status === 'draft') ??
     (offlineReport && ofDay.find((report) => report.deviceTimeIn === deviceTimeIn));

@@ -1,6 +1,5 @@
 import { type EmailTarget } from '@/domain/email-target';
 import { type Question } from '@/domain/question';
-import { type Report } from '@/domain/report';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 
 import { type AuditReport } from './data/reports';
@@ -202,38 +201,6 @@ test('nobody sees or changes a report of another organisation', async () => {
   expect(await as('ayu', 'GET', '/organizations/juniper-corner/issue-tracker-settings')).toMatchObject({
     useAutoDueDate: true,
   });
-});
-
-test('a section of a team is changed by who holds it, and no other answer with it', async () => {
-  const question = (answer: string): Question => ({ type: 'open', answer: 'open-ended', comment: answer });
-  const [draft] = server.backend.data.reports.all().filter(({ status }) => status === 'draft');
-  const section = (startIndex: number, doneBy: string) => ({
-    startIndex,
-    doneBy,
-    checkInAt: morning,
-    checkOutAt: null,
-  });
-  const report: AuditReport = {
-    ...draft!,
-    questions: ['a', 'b', 'c', 'd'].map(question),
-    sections: [section(0, 'bram'), section(1, 'ayu'), section(3, '')],
-  };
-  server.backend.data.reports.put(report);
-  const send = (sectionIdx: number, questions: Question[], isSubmitted?: boolean): Promise<Report> =>
-    as('ayu', 'PATCH', `/reports/app/lite/${report.site}/${report.reportID}/update-team-audit`, {
-      ...{ questions, sectionIdx, isSubmitted },
-    });
-
-  const changed = [question('B'), question('C')];
-  expect(await send(1, changed, true)).toMatchObject({ questions: changed, totalAnswered: 2 });
-  const saved = server.backend.data.reports.get(report.reportID);
-  expect(saved?.questions.map(({ comment }) => comment)).toEqual(['a', 'B', 'C', 'd']);
-  expect(saved?.sections?.map(({ checkOutAt }) => Boolean(checkOutAt))).toEqual([false, true, false]);
-  // The app compares the whole text.
-  for (const index of [0, 2]) {
-    await expect(send(index, [question('x')])).rejects.toThrow(/^409 Section may have been reset by another user'$/);
-  }
-  await expect(send(1, [question('x')])).rejects.toThrow('another number of questions');
 });
 
 test('a phone learns which questionnaires it lacks, and gets them', async () => {

@@ -16,7 +16,7 @@ import { type User } from './data/users';
 import { raiseIssues } from './issues';
 import { rowMaker } from './schedules';
 
-const questionsSchema = z
+export const questionsSchema = z
   .array(z.looseObject({ type: z.string() }))
   .min(1, 'Questions are required')
   .transform((questions) => questions as unknown as Question[]);
@@ -39,12 +39,6 @@ export const enteredSchema = z.object({
   datetimeIn: z.string().optional(),
   datetimeOut: z.string().optional(),
   isPendingUpload: z.boolean().optional(),
-});
-
-export const sectionSchema = z.object({
-  questions: questionsSchema,
-  sectionIdx: z.int().min(0),
-  isSubmitted: z.boolean().default(false),
 });
 
 export const submissionSchema = enteredSchema
@@ -89,17 +83,18 @@ export function withSchedule(backend: Backend, report: AuditReport) {
 export const isAuditOf = ({ data }: Backend, { userID }: User, { auditor, scheduleKey }: AuditReport): boolean =>
   auditor === userID || Boolean(data.schedules.get(scheduleKey)?.auditors.includes(userID));
 
-/** The report as it is now, if the person does this audit. */
+/** The report as it is now, if the person does this audit. That of a team is changed section by section. */
 function findOwnReport(backend: Backend, user: User, address: ReportAddress): AuditReport {
   const report = findReport(backend, user, address);
   if (!isAuditOf(backend, user, report))
     throw new HTTPException(403, { message: 'This audit is done by somebody else' });
+  if (report.sections) throw new HTTPException(403, { message: 'This audit is done by a team' });
   return report;
 }
 
 const alreadySubmitted = () => new HTTPException(409, { message: 'This report has been submitted already' });
 
-function save(backend: Backend, report: AuditReport): AuditReport {
+export function save(backend: Backend, report: AuditReport): AuditReport {
   const saved = { ...report, datetimeUpdated: backend.now().toISOString() };
   backend.data.reports.put(saved);
   return saved;
@@ -124,35 +119,6 @@ export function deleteReport(backend: Backend, user: User, address: ReportAddres
   backend.data.reports.remove(report.reportID);
 }
 
-/** Gives the report with the questions of the section alone, as the person who answers it has it. */
-export function updateSection(
-  backend: Backend,
-  user: User,
-  address: ReportAddress,
-  { questions, sectionIdx, isSubmitted }: z.output<typeof sectionSchema>,
-): AuditReport {
-  const report = findOwnReport(backend, user, address);
-  // The app's word for it.
-  if (report.status === 'complete') throw new HTTPException(409, { message: 'reportsubmitted' });
-  const sections = report.sections ?? [];
-  const section = sections[sectionIdx];
-  // By this very text, with its last character, the app tells a reset.
-  if (section?.doneBy !== user.userID) {
-    throw new HTTPException(409, { message: "Section may have been reset by another user'" });
-  }
-  const end = sections[sectionIdx + 1]?.startIndex ?? report.questions.length;
-  if (questions.length !== end - section.startIndex) {
-    throw new HTTPException(400, { message: `Section ${sectionIdx} has another number of questions` });
-  }
-  const checkOutAt = section.checkOutAt ?? (isSubmitted ? backend.now().toISOString() : null);
-  const saved = save(backend, {
-    ...report,
-    ...tally([...report.questions.slice(0, section.startIndex), ...questions, ...report.questions.slice(end)]),
-    sections: sections.with(sectionIdx, { ...section, checkOutAt }),
-  });
-  return { ...saved, ...tally(questions) };
-}
-
 /**
  * Keeps the report for good and sends its mails. Who repeats a submission, because its reply was lost, may have corrected
  * an answer meanwhile: that is kept too, and then the phone forgets the report. Times and mails stay those of the first.
@@ -173,17 +139,22 @@ export function submitReport(
     return getPayoff(backend, kept);
   }
   judgeCheckOut(backend, report, checkOutAt);
+  const submitted = {
+    ...withEntries(report, entered),
+    datetimeIn: checkInAt ?? report.datetimeIn,
+    datetimeOut: checkOutAt,
+    datetimeSubmitted: submittedAt,
+    attachmentsMetadata: attachmentMetadata,
+  };
+  return completeReport(backend, user, submitted);
+}
 
-  const submitted = withEntries(report, entered);
+export function completeReport(backend: Backend, user: User, submitted: AuditReport) {
   const targets = submitted.emailTargets ?? [];
   const saved = save(backend, {
     ...submitted,
     status: 'complete',
-    datetimeIn: checkInAt ?? report.datetimeIn,
-    datetimeOut: checkOutAt,
-    datetimeSubmitted: submittedAt,
     isPendingUpload: false,
-    attachmentsMetadata: attachmentMetadata,
     emailTargets: targets.map((target) => (target.enabled ? { ...target, status: 'sent' } : target)),
   });
   raiseIssues(backend, user, saved);
@@ -202,7 +173,7 @@ export function submitReport(
 
 const timeZoneOf = ({ data }: Backend, { site }: AuditReport) => data.sites.get(site)?.timezone ?? 'Asia/Jakarta';
 
-function judgeCheckOut(backend: Backend, report: AuditReport, checkOutAt: string): void {
+export function judgeCheckOut(backend: Backend, report: AuditReport, checkOutAt: string): void {
   const { isAdhocOnly, enforceCheckOut, startTime, endTime } = backend.data.schedules.get(report.scheduleKey) ?? {};
   if (isAdhocOnly || !enforceCheckOut) return;
   const day = dayjs.tz(report.datetimeScheduled, timeZoneOf(backend, report));
@@ -213,7 +184,7 @@ function judgeCheckOut(backend: Backend, report: AuditReport, checkOutAt: string
 }
 
 /** What the app shows after a submission. The time is in UTC, because the app moves it to the phone's time zone. */
-function getPayoff(backend: Backend, report: AuditReport) {
+export function getPayoff(backend: Backend, report: AuditReport) {
   const { siteName, questions, datetimeIn, datetimeOut } = report;
   const flags = getQuestionFlagCount(questions);
   const minutes = dayjs(datetimeOut).diff(datetimeIn, 'minute');

@@ -7,6 +7,7 @@ import { type ScheduleWindow, type SiteScheduleDetail } from '@/domain/schedule'
 import { getAdhocStatus, getDurationInfo, getScheduleStatus } from '@/domain/schedule-day-status';
 
 import { type Backend } from './backend';
+import { newSections, type ReportSection } from './data/reports';
 import { isDueOn, type Schedule } from './data/schedules';
 import { type User } from './data/users';
 
@@ -51,7 +52,6 @@ export function rowMaker(backend: Backend, organizationID: string) {
       ) ?? [];
     const report = getReportStatus(ofDay, isAdhocOnly, questions.length);
     const { dayStatus, scheduleDuration } = judge(date, timeZone, window, report.status);
-    const totalSection = new Set(questions.map(({ category }) => category)).size;
     return {
       ...window,
       scheduleID,
@@ -68,9 +68,7 @@ export function rowMaker(backend: Backend, organizationID: string) {
       totalQuestion: report.totalQuestions || questions.length,
       scheduleDuration,
       teamAuditDetails:
-        auditType === 'team'
-          ? { totalSection, completedSection: dayStatus === 'completed' ? totalSection : 0 }
-          : undefined,
+        auditType === 'team' ? countSections(ofDay.at(-1)?.sections ?? newSections(questions)) : undefined,
       siteTimezone: timeZone,
       siteCoordinates: site?.coordinates,
       siteRadius: site?.radius,
@@ -81,6 +79,11 @@ export function rowMaker(backend: Backend, organizationID: string) {
     };
   };
 }
+
+const countSections = (sections: ReportSection[]) => ({
+  totalSection: sections.length,
+  completedSection: sections.filter(({ checkOutAt }) => checkOutAt).length,
+});
 
 /**
  * Where a day ends last. Phones ask for a day by their own clock, so an audit that may start at any time is open until

@@ -18,11 +18,30 @@ import { sites } from './sites';
 /** A part of a team's audit: the questions from `startIndex` up to the next section. */
 export interface ReportSection {
   startIndex: number;
+  sectionName: string;
+  /** It must be submitted and approved before the whole. */
+  required: boolean;
   /** Who answers it; "" for nobody. */
   doneBy: string;
   checkInAt: string | null;
   /** When it was submitted. */
   checkOutAt: string | null;
+  /** What the leader says of it. */
+  approvalStatus: 'pending' | 'approved' | 'rejected';
+}
+
+export const freeSection = { doneBy: '', checkInAt: null, checkOutAt: null, approvalStatus: 'pending' } as const;
+
+/** Each category is one. Nobody has to do one without a required question. */
+export function newSections(questions: Question[]): ReportSection[] {
+  const starts = questions.flatMap(({ category }, index) =>
+    index === 0 || category !== questions[index - 1]?.category ? [index] : [],
+  );
+  return starts.map((startIndex, index) => {
+    const own = questions.slice(startIndex, starts[index + 1]);
+    const required = own.some(({ answerRequired }) => answerRequired);
+    return { ...freeSection, startIndex, sectionName: own[0]?.category ?? '', required };
+  });
 }
 
 /** A report as the app knows it, and what every one has here. */

@@ -6,11 +6,9 @@ import {
   deleteReport,
   enteredSchema,
   findReport,
-  sectionSchema,
   submissionSchema,
   submitReport,
   updateReport,
-  updateSection,
   withSchedule,
 } from '#reports';
 
@@ -43,12 +41,6 @@ export const reportRoutes: Routes = (app) => {
     const { backend, user } = c.var;
     const entered = await readJson(c, enteredSchema);
     return reply(c, withSchedule(backend, updateReport(backend, user, c.req.param(), entered)));
-  });
-
-  app.patch('/v1.0/reports/app/lite/:siteID/:reportID/update-team-audit', signedIn, async (c) => {
-    const { backend, user } = c.var;
-    const entered = await readJson(c, sectionSchema);
-    return reply(c, updateSection(backend, user, c.req.param(), entered));
   });
 
   app.post('/v1.0/reports/app/lite/:siteID/:reportID/submit', signedIn, async (c) => {

@@ -10,6 +10,7 @@ export const warehouseSafety = {
       { type: 'binary-with-red-flag', content: 'Are the uprights free of dents?', photoLimit: 10 },
       { type: 'number', content: 'How many pallets stand outside a marked place?' },
     ]),
+    ...section('Suggestions', [{ type: 'open', content: 'What would make this place safer?', answerRequired: false }]),
     ...section('Vehicles', [
       {
         type: 'checklist',

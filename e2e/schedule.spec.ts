@@ -85,8 +85,19 @@ test('among 300 audits the search stays in view, and a press hits the row that i
   await page.getByText('Schedules', { exact: true }).click();
   await expect(page.getByText('All Schedules (300)')).toBeVisible();
   const rows = page.getByRole('button', { name: /Corner Shop/ });
-  await rows.first().hover();
-  for (let step = 0; step < 20; step++) await page.mouse.wheel(0, 500);
+  const shownWhileScrolling = await rows.first().evaluate(async (row) => {
+    let list = row.parentElement!;
+    while (list.scrollHeight <= list.clientHeight) list = list.parentElement!;
+    const { left, bottom } = list.getBoundingClientRect();
+    const texts = [];
+    for (let step = 0; step < 60; step++) {
+      list.scrollTop += 100;
+      await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+      texts.push(document.elementFromPoint(left + 60, bottom - 150)?.closest('[role=button]')?.textContent);
+    }
+    return texts;
+  });
+  expect(shownWhileScrolling).not.toContain(undefined);
   await expect(page.getByText('Corner Shop Cikini 1', { exact: true })).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'Location', exact: true })).toBeInViewport();
 

@@ -22,6 +22,8 @@ export function ListScrollView({ children, style, maintainVisibleContentPosition
   const roomForBar = isWeb && ({ scrollPaddingTop: barHeight } as ViewStyle);
   return (
     <ScrollView
+      // The list hears of every step, and draws the rows that come into view.
+      scrollEventThrottle={0.0001}
       {...props}
       style={[style, roomForBar]}
       stickyHeaderIndices={[1]}

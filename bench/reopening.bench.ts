@@ -1,4 +1,4 @@
-import { type Page } from '@playwright/test';
+import { type BrowserContext, type Page } from '@playwright/test';
 
 import { runScript } from '../scripts/processes';
 import { openAuditPages } from './audit-pages';
@@ -22,12 +22,24 @@ const answerAtOnce = () => {
   }, 5);
 };
 
-/** Opens the address of a page once more, in a tab of its own, until it has taken an answer. */
-async function reopen(page: Page): Promise<number> {
-  const tab = await page.context().newPage();
+interface Place {
+  context: BrowserContext;
+  address: string;
+}
+
+/** The app works in one tab at a time. */
+async function leave(page: Page): Promise<Place> {
+  const place = { context: page.context(), address: page.url() };
+  await page.close();
+  return place;
+}
+
+/** Opens a page anew, until it has taken an answer. */
+async function reopen({ context, address }: Place): Promise<number> {
+  const tab = await context.newPage();
   await addStopwatch(tab);
   await tab.addInitScript(answerAtOnce);
-  await tab.goto(page.url(), { waitUntil: 'commit' });
+  await tab.goto(address, { waitUntil: 'commit' });
   const answered = await tab.waitForFunction(() => (window as { answeredAfter?: number }).answeredAfter);
   const milliseconds = Number(await answered.jsonValue());
   await tab.close();
@@ -35,10 +47,12 @@ async function reopen(page: Page): Promise<number> {
 }
 
 runScript(async () => {
-  const { app, plain, questions, close } = await openAuditPages();
+  const { questions, close, ...pages } = await openAuditPages();
+  const app = await leave(pages.app);
+  const plain = await leave(pages.plain);
 
   // The first one of each fills the browser's caches and doesn't count.
-  for (const page of [app, plain]) await reopen(page);
+  for (const place of [app, plain]) await reopen(place);
   const times = { app: [] as number[], plain: [] as number[] };
   for (let round = 0; round < rounds; round++) {
     times.app.push(await reopen(app));

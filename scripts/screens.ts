@@ -17,7 +17,6 @@ const alsoOnTablet = ['/login', '/home/home-page', '/home/schedule'];
 const beforeSignIn = ['/login', '/forgot-password', '/account-activation'];
 /** Where the sample sites are. */
 const timezoneId = 'Asia/Jakarta';
-const atOnce = 6;
 const onOneSheet = 24;
 
 interface Picture {
@@ -89,13 +88,10 @@ runScript(async () => {
   await firstPage.waitForURL('**/home/**');
   await firstPage.close();
 
-  const queue = [...pictures];
-  const photographer = async () => {
-    for (let next = queue.shift(); next; next = queue.shift()) {
-      await takePicture(beforeSignIn.includes(next.route) ? signedOut : signedIn, backend.address, next);
-    }
-  };
-  await Promise.all(Array.from({ length: atOnce }, photographer));
+  // The app works in one tab at a time.
+  for (const picture of pictures) {
+    await takePicture(beforeSignIn.includes(picture.route) ? signedOut : signedIn, backend.address, picture);
+  }
 
   const index = path.join(folder, 'index.html');
   await writeFile(index, contactSheet(pictures));

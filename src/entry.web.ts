@@ -6,10 +6,13 @@ import 'expo';
 // Lets a changed layout be replaced in the page while the app is being developed.
 import 'expo-router/build/fast-refresh';
 
+import { openDatabase } from './platform/browser-database';
 import { serveFiles } from './platform/files.web';
 import { loadKeyValueStore } from './platform/key-value-store.web';
+import { getKeptLanguage } from './platform/page-language.web';
 import { fetchScreen, routeModulesInTime } from './platform/screen-scripts.web';
 import { loadSecureStore } from './platform/secure-store.web';
+import { takeTurn } from './platform/tab-turn.web';
 
 const scope = globalThis as unknown as { __loadBundleAsync: (scripts: string | string[]) => Promise<void> };
 const loadScript = scope.__loadBundleAsync;
@@ -35,12 +38,52 @@ scope.__loadBundleAsync = async (scripts) => {
   }
 };
 
+/** Of public/index.html: it covers the app until that has drawn something. */
+const startPage = document.getElementById('start')!;
+const notice = startPage.cloneNode(true) as HTMLElement;
+let hasTurn = false;
+
+/** Needs nothing of the app but its texts. Resolves when the person wants the app in this tab. */
+async function tellElsewhere(): Promise<void> {
+  const { baseLocale, isLocale, loadedLocales, loadLocaleAsync } = await import('./i18n/locales');
+  const kept = getKeptLanguage();
+  const language = isLocale(kept) ? kept : baseLocale;
+  await loadLocaleAsync(language);
+  if (hasTurn) return;
+
+  const { openElsewhere, useHere } = loadedLocales[language]!.common;
+  const button = notice.querySelector('button')!;
+  document.documentElement.lang = language;
+  notice.className = 'elsewhere';
+  notice.querySelector('p')!.textContent = openElsewhere;
+  button.textContent = useHere;
+  startPage.replaceWith(notice);
+  await new Promise((resolve) => (button.onclick = resolve));
+  button.disabled = true;
+}
+
+/** Below it, the app stores what it still holds. */
+function coverApp() {
+  const cover = document.createElement('dialog');
+  cover.append(startPage);
+  document.body.append(cover);
+  cover.showModal();
+}
+
+async function openStores() {
+  // The lock takes no longer than this.
+  await Promise.all([takeTurn({ tellElsewhere, cover: coverApp }), openDatabase()]);
+  hasTurn = true;
+  notice.replaceWith(startPage);
+  await Promise.all([loadKeyValueStore(), loadSecureStore()]);
+}
+
 /**
  * The app reads its stores synchronously from its first module on, and a browser's are asynchronous: so they are
  * brought into memory first. On phones both are there at once, and an app that registers late doesn't start.
  */
 async function start() {
-  const stores = Promise.all([loadKeyValueStore(), loadSecureStore()]);
+  const stores = openStores();
   // The browser reads them meanwhile. What the router is made of needs none.
   const router = Promise.all([
     import('react'),

@@ -5,11 +5,15 @@ const TABLES = ['values', 'secrets', 'keys'] as const;
 
 export type Table = (typeof TABLES)[number];
 
+/** Which page works with the tables. It stands in the table `keys`, which no page empties. */
+const OWNER = 'owner';
+
+let thisPage = '';
 let database: IDBDatabase | undefined;
 let opening: Promise<void> | undefined;
 
 /** Callers that meet here go on in the order in which they came. */
-function openDatabase(): Promise<void> {
+export function openDatabase(): Promise<void> {
   opening ??= new Promise<void>((resolve, reject) => {
     const request = indexedDB.open(NAME, 1);
     request.onupgradeneeded = () => TABLES.forEach((table) => request.result.createObjectStore(table));
@@ -30,6 +34,36 @@ function openDatabase(): Promise<void> {
   return opening;
 }
 
+/**
+ * From now on this page alone changes the tables. To be called before it reads them. `onClaim` is given its name and that of
+ * the page before it; whatever ends this page earlier leaves the tables to that one.
+ */
+export async function claimTables(onClaim: (name: string, previous: string | undefined) => void): Promise<void> {
+  if (!database) {
+    await openDatabase();
+  }
+  thisPage = crypto.randomUUID();
+  const transaction = database!.transaction('keys', 'readwrite');
+  const keys = transaction.objectStore('keys');
+  const owner: IDBRequest<string | undefined> = keys.get(OWNER);
+  owner.onsuccess = () => {
+    onClaim(thisPage, owner.result);
+    keys.put(thisPage, OWNER);
+  };
+  await stored(transaction);
+}
+
+/** False once another page has claimed the tables. */
+export async function isOwner(): Promise<boolean> {
+  if (!database) {
+    await openDatabase();
+  }
+  return isThisPage(await result(database!.transaction('keys').objectStore('keys').get(OWNER)));
+}
+
+/** A browser may lose a database, and this page then fills the new one. */
+const isThisPage = (owner = thisPage) => owner === thisPage;
+
 /** Every entry of a table. */
 export async function readTable<Value>(table: Table): Promise<Map<string, Value>> {
   if (!database) {
@@ -40,13 +74,26 @@ export async function readTable<Value>(table: Table): Promise<Map<string, Value>
   return new Map(keys.map((key, index) => [String(key), values[index]!]));
 }
 
-/** Changes a table; resolves when the change is stored. What is under way when the page goes is dropped. */
+/**
+ * Changes a table; resolves when the change is stored. What is under way when the page goes is dropped. So is what a page
+ * changes that was frozen while another one took its place: it begins anew.
+ */
 export function changeTable(table: Table, change: (store: IDBObjectStore) => void): Promise<void> {
   if (!database) {
     return openDatabase().then(() => changeTable(table, change));
   }
-  const transaction = database.transaction(table, 'readwrite');
+  const transaction = database.transaction(['keys', table], 'readwrite');
+  const owner: IDBRequest<string | undefined> = transaction.objectStore('keys').get(OWNER);
+  owner.onsuccess = () => {
+    if (isThisPage(owner.result)) return;
+    transaction.onabort = () => location.reload();
+    transaction.abort();
+  };
   change(transaction.objectStore(table));
+  return stored(transaction);
+}
+
+function stored(transaction: IDBTransaction): Promise<void> {
   return new Promise((resolve, reject) => {
     transaction.oncomplete = () => resolve();
     transaction.onabort = () => reject(transaction.error ?? new Error('The change was not stored'));

@@ -26,6 +26,14 @@ export interface SecureStore {
   settled(): Promise<void>;
 }
 
+/** In a browser, one tab at a time works with the app. */
+export interface TabTurn {
+  /** Is done before another tab takes over and reads what is stored. What was added last comes first. */
+  beforeEnd(finish: () => Promise<unknown>): void;
+  /** Resolves while it is this tab's turn, and never after that. */
+  confirm(): Promise<void>;
+}
+
 /** Paths are relative to the app's documents, with "/" between folders: a full address changes with app updates. */
 export interface Files {
   /** An address that images, players and uploads can read. */

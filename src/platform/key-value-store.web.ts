@@ -1,5 +1,6 @@
-import { changeTable, readTable } from './browser-database';
+import { changeTable, claimTables, readTable } from './browser-database';
 import { type KeyValueStore } from './contracts';
+import { tabTurn } from './tab-turn.web';
 
 type Value = string | number | boolean;
 
@@ -10,17 +11,22 @@ const failureListeners = new Set<(error: unknown) => void>();
 
 /**
  * A browser drops what its database is still storing when the page goes, and that is when the last answers are written.
- * So these entries are noted here as well, where a write has ended when the call returns.
+ * So these entries are noted here as well, where a write has ended when the call returns. Each page has a note of its own:
+ * one that was frozen may write it when others have long gone on.
  */
 const NOTE = 'tavelo.unstored';
+let note = NOTE;
 let isLeaving = false;
 let hasNote = false;
 
 function noteUnstored() {
   if (!isLeaving || lastWrites.size === 0) return;
-  const entries = [...lastWrites.keys()].map((key) => [key, values.get(key) ?? null]);
+  keepNote(JSON.stringify([...lastWrites.keys()].map((key) => [key, values.get(key) ?? null])));
+}
+
+function keepNote(entries: string) {
   try {
-    localStorage.setItem(NOTE, JSON.stringify(entries));
+    localStorage.setItem(note, entries);
     hasNote = true;
   } catch {
     // No room: the database may still be quick enough.
@@ -35,14 +41,28 @@ function followPage({ type }: Event) {
 
 /** Must have ended before anything reads the store. */
 export async function loadKeyValueStore(): Promise<void> {
+  let unstored: string | null = null;
+  const claim = claimTables((name, previous = '') => {
+    note = NOTE + name;
+    unstored = localStorage.getItem(NOTE + previous);
+    if (unstored) keepNote(unstored);
+  });
   values = await readTable<Value>('values');
+  await claim;
+  const oldNotes = Object.keys(localStorage).filter((name) => name.startsWith(NOTE) && name !== note);
+  oldNotes.forEach((name) => localStorage.removeItem(name));
+
   addEventListener('pageshow', followPage);
   addEventListener('pagehide', followPage);
   document.addEventListener('visibilitychange', followPage);
+  tabTurn.beforeEnd(async () => {
+    await Promise.allSettled(lastWrites.values());
+    // The next tab finds there what the database has refused.
+    isLeaving = true;
+    noteUnstored();
+  });
 
-  hasNote = localStorage.getItem(NOTE) !== null;
-  const note = JSON.parse(localStorage.getItem(NOTE) ?? '[]') as [key: string, value: Value | null][];
-  for (const [key, value] of note) {
+  for (const [key, value] of JSON.parse(unstored ?? '[]') as [key: string, value: Value | null][]) {
     if (value === null) keyValueStore.remove(key);
     else keyValueStore.set(key, value);
   }
@@ -56,7 +76,7 @@ function write(keys: string[], change: (store: IDBObjectStore) => void) {
       // A failure stays with its keys until their next write, for whoever asks later.
       keys.forEach((key) => lastWrites.get(key) === written && lastWrites.delete(key));
       if (hasNote && lastWrites.size === 0) {
-        localStorage.removeItem(NOTE);
+        localStorage.removeItem(note);
         hasNote = false;
       }
     },

@@ -1,5 +1,6 @@
 import { changeTable, readTable } from './browser-database';
 import { type SecureStore } from './contracts';
+import { tabTurn } from './tab-turn.web';
 
 /**
  * A browser has no key chain. Secrets are stored encrypted, under a key that the browser keeps and that no script
@@ -15,6 +16,7 @@ let lastWrite: Promise<unknown> = Promise.resolve();
 
 /** Must have ended before anything reads the store. */
 export async function loadSecureStore(): Promise<void> {
+  tabTurn.beforeEnd(() => lastWrite);
   encryptionKey = (await readTable<CryptoKey>('keys')).get(KEY_NAME) ?? (await createKey());
   const sealed = await readTable<Sealed>('secrets');
   await Promise.all(
@@ -29,14 +31,10 @@ export async function loadSecureStore(): Promise<void> {
   );
 }
 
-/** Two tabs may get here together at the first start: the key that is stored first holds for both. */
 async function createKey() {
   const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
-  await changeTable('keys', (store) => {
-    const existing = store.getKey(KEY_NAME);
-    existing.onsuccess = () => existing.result ?? store.put(key, KEY_NAME);
-  });
-  return (await readTable<CryptoKey>('keys')).get(KEY_NAME)!;
+  await changeTable('keys', (store) => store.put(key, KEY_NAME));
+  return key;
 }
 
 /** One write after the other: encrypting takes time, and the last one called must be the last one stored. */

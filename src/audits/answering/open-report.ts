@@ -10,6 +10,7 @@ import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
+import { tabTurn } from '@/platform/tab-turn';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { isStoredPath } from '@/services/files/stored-paths';
@@ -308,6 +309,13 @@ questionnaireRepository.follow((cacheKey, read) =>
 
 rootStateStore.sub(authState.status, () => {
   if (authStateRepository.getStatus() === 'unauthenticated') openReports.forEach((report) => void report.keep());
+});
+
+// What was typed doesn't wait for a photo that is still made smaller.
+tabTurn.beforeEnd(async () => {
+  const reports = [...openReports];
+  await Promise.all(reports.map((report) => report.keep()));
+  await Promise.all(reports.map((report) => report.settled()));
 });
 
 /**

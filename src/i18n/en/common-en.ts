@@ -115,4 +115,6 @@ export const commonEn = {
   nextMonth: 'Next month',
   hours: 'Hours',
   minutes: 'Minutes',
+  openElsewhere: 'Tavelo is open in another tab. It works in one tab at a time.',
+  useHere: 'Use it here',
 } as const;

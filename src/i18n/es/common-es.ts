@@ -114,4 +114,6 @@ export const commonEs = {
   nextMonth: 'Mes siguiente',
   hours: 'Horas',
   minutes: 'Minutos',
+  openElsewhere: 'Tavelo está abierto en otra pestaña. Solo funciona en una pestaña a la vez.',
+  useHere: 'Usar aquí',
 } as const;

@@ -114,4 +114,6 @@ export const commonId = {
   nextMonth: 'Bulan berikutnya',
   hours: 'Jam',
   minutes: 'Menit',
+  openElsewhere: 'Tavelo terbuka di tab lain. Aplikasi ini hanya bisa dipakai di satu tab pada satu waktu.',
+  useHere: 'Gunakan di sini',
 } as const;

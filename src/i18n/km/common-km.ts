@@ -114,4 +114,6 @@ export const commonKm = {
   nextMonth: 'ខែបន្ទាប់',
   hours: 'ម៉ោង',
   minutes: 'នាទី',
+  openElsewhere: 'Tavelo កំពុងបើកនៅក្នុងផ្ទាំងផ្សេង។ អ្នកអាចប្រើវាបានតែក្នុងផ្ទាំងមួយប៉ុណ្ណោះក្នុងពេលតែមួយ។',
+  useHere: 'ប្រើនៅទីនេះ',
 } as const;

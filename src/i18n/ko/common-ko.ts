@@ -114,4 +114,6 @@ export const commonKo = {
   nextMonth: '다음 달',
   hours: '시',
   minutes: '분',
+  openElsewhere: 'Tavelo가 다른 탭에서 열려 있습니다. 한 번에 한 탭에서만 사용할 수 있습니다.',
+  useHere: '여기에서 사용',
 } as const;

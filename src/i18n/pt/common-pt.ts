@@ -83,6 +83,8 @@ export const commonPt = {
   hours: 'Horas',
   later: 'Depois',
   minutes: 'Minutos',
+  openElsewhere: 'O Tavelo está aberto em outra aba. Ele funciona em uma aba de cada vez.',
+  useHere: 'Usar aqui',
   modify: 'Modificar',
   modifyReport: 'Modificar Relatório',
   more: 'Mais',

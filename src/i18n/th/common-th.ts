@@ -114,4 +114,6 @@ export const commonTh = {
   nextMonth: 'เดือนถัดไป',
   hours: 'ชั่วโมง',
   minutes: 'นาที',
+  openElsewhere: 'Tavelo เปิดอยู่ในแท็บอื่น ใช้งานได้ครั้งละหนึ่งแท็บเท่านั้น',
+  useHere: 'ใช้ที่นี่',
 } as const;

@@ -1,5 +1,7 @@
 import { type ApisauceInstance, type ApiResponse as Reply, create, type PROBLEM_CODE } from 'apisauce';
 
+import { tabTurn } from '@/platform/tab-turn';
+
 import { type ServerEnvelope } from './envelope';
 
 export type ApiProblem = PROBLEM_CODE;
@@ -25,6 +27,7 @@ export class HttpClient {
 
   constructor(baseURL: string) {
     this.http = create({ baseURL });
+    this.http.addAsyncRequestTransform(() => tabTurn.confirm());
   }
 
   get<Data>(path: string, query?: object, options?: CallOptions) {

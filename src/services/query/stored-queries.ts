@@ -1,6 +1,7 @@
 import { dehydrate, hydrate, type Query } from '@tanstack/react-query';
 
 import { onAppActiveChange } from '@/platform/life-cycle';
+import { tabTurn } from '@/platform/tab-turn';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
 
@@ -16,12 +17,8 @@ let pendingWrite: ReturnType<typeof setTimeout> | undefined;
 export function keepQueriesStored(): void {
   restore();
   // The system may end an app in the background at any time, and a person's record may be a few seconds old.
-  onAppActiveChange((isActive) => {
-    if (!isActive && pendingWrite !== undefined) {
-      clearTimeout(pendingWrite);
-      write();
-    }
-  });
+  onAppActiveChange((isActive) => isActive || writePending());
+  tabTurn.beforeEnd(async () => writePending());
   queryClient.getQueryCache().subscribe(({ type, query }) => {
     if (!isKept(query)) return;
     // A result that was put into the cache, as at sign-in, is marked only by the first screen that watches it.
@@ -54,6 +51,12 @@ function restore() {
     observabilitySentry.logError(error);
     storage.remove(STORED_AS);
   }
+}
+
+function writePending() {
+  if (pendingWrite === undefined) return;
+  clearTimeout(pendingWrite);
+  write();
 }
 
 /** What the cache holds now, not what it held when the write became due. */

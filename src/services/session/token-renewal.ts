@@ -1,3 +1,4 @@
+import { tabTurn } from '@/platform/tab-turn';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
 import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
@@ -88,6 +89,11 @@ export class RenewTokenUseCase {
       observabilitySentry.logError(error, { error_type: 'scheduled_token_renewal_failed' });
       throw error;
     }
+  }
+
+  /** Resolves when no renewal runs, however it ended. */
+  async settled(): Promise<void> {
+    await this.running?.catch(() => undefined);
   }
 
   cancelTimer() {
@@ -203,6 +209,9 @@ export function endRefusedSession(session: Pick<AuthStateRepository, 'clearAuth'
 }
 
 export const renewTokenUseCase = new RenewTokenUseCase();
+
+// The next tab would go on with a token that the server has just replaced.
+tabTurn.beforeEnd(() => renewTokenUseCase.settled());
 
 /** The way in for requests that were refused for their token. */
 export class TokenRenewalService {

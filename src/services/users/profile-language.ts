@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { isLocale, loadLocaleAsync, type Locale } from '@/i18n/locales';
+import { keepLanguage } from '@/platform/page-language';
 
 import { useAuthedUser } from './use-authed-user';
 import { userUsecase } from './user-usecase';
@@ -14,6 +15,7 @@ export function UserLanguageSettingProvider() {
   useEffect(() => {
     const language = user?.language;
     if (!language || !isLocale(language)) return;
+    keepLanguage(language);
     let isCurrent = true;
     loadLocaleAsync(language).then(
       () => isCurrent && setLocale(language),

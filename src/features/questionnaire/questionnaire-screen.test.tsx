@@ -4,6 +4,7 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
+import { openReport } from '@/audits/answering/open-report';
 import { activeTabAtom, showRequiredQuestionsOnlyAtom } from '@/audits/answering/questionnaire-state';
 import { type ReportFile } from '@/audits/attachments/report-files';
 import { type UploadResult, UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
@@ -196,6 +197,19 @@ test('an unfinished question is left with a word, and "Review" leads to what is 
   await press('Next');
   // Nobody waits until the answers are counted.
   await press('Review');
+  expect(app.getPathname()).toBe('/questionnaire/summary');
+});
+
+test('"Review" waits for a photo that is on its way to its place', async () => {
+  await keepOnPhone([{ ...name, comment: 'Ana', answer: 'open-ended', photoMinimum: 1 }]);
+  const app = await open();
+  const report = openReport({ kind: 'single', reportID: 'one' })!;
+  const endArrival = report.expectFile({ uri: 'blob:1', kind: 'photos', base: 'shop/one/1' });
+  await press('Review');
+  expect(app.getPathname()).toBe('/questionnaire');
+  report.form.setValue(['questions', 0, 'photos'], ['shop/one/1.jpg']);
+  endArrival();
+  await wait();
   expect(app.getPathname()).toBe('/questionnaire/summary');
 });
 

@@ -49,4 +49,4 @@ export function removePlatformName(version: string): string {
 export const containsSpecialCharacters = (text: string) => /[!@#$%^&*(),.?":{}|<>/\\]/.test(text);
 
 /** Keeps out slips of the finger; whether the address exists, only its server knows. */
-export const isEmailAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+export const isEmailAddress = (text: string) => /^[^\s@,;]+@[^\s@,;]+\.[^\s@,;.]+$/.test(text);

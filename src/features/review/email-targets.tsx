@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type EmailTarget } from '@/domain/email-target';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { isEmailAddress } from '@/services/text';
 import { Button, color, Input, ScrollView, Sheet, Text, XStack, YStack } from '@/ui';
 import { PressableIcon } from '@/ui/pressable';
 
@@ -75,21 +76,35 @@ export function AddEmailSheet({ isOpen, onSave, onClose }: SheetProps) {
 function EmailForm({ onSave }: Pick<SheetProps, 'onSave'>) {
   const { LL } = useI18nContext();
   const [text, setText] = useState('');
+  const [isWrong, setIsWrong] = useState(false);
   const email = text.trim();
-  const save = () => email && onSave(email);
+  const save = () => {
+    if (isEmailAddress(email)) onSave(email);
+    else setIsWrong(email !== '');
+  };
+  const change = (next: string) => {
+    setText(next);
+    setIsWrong(false);
+  };
   return (
     <YStack px="$tw4" gap="$tw4">
-      <Input
-        autoFocus
-        aria-label={LL.questionnaire.summary.inputEmail()}
-        placeholder={LL.questionnaire.summary.inputEmail()}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoComplete="email"
-        value={text}
-        onChangeText={setText}
-        onSubmitEditing={save}
-      />
+      <YStack gap="$tw1">
+        <Input
+          autoFocus
+          aria-label={LL.questionnaire.summary.inputEmail()}
+          placeholder={LL.questionnaire.summary.inputEmail()}
+          keyboardType="email-address"
+          autoCapitalize="none"
+          autoComplete="email"
+          error={isWrong}
+          value={text}
+          onChangeText={change}
+          onSubmitEditing={save}
+        />
+        <Text color="$indicatorred" aria-live="polite">
+          {isWrong && LL.validation.invalidEmail()}
+        </Text>
+      </YStack>
       <Button disabled={!email} onPress={save}>
         {LL.common.save()}
       </Button>

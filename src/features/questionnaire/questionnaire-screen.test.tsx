@@ -143,6 +143,16 @@ test("a report that gets the server's id keeps what is being typed; another repo
   expect(field('Your name')).toHaveDisplayValue('');
 });
 
+test.each([
+  ['stays closed', undefined, '/home/schedule'],
+  ['opens again after "Modify"', '2026-03-02T08:10:00Z', '/questionnaire'],
+])('an audit that ended without a network %s', async (_, checkInAt, end) => {
+  await keepOnPhone([name]);
+  const value = { isPendingUpload: true, datetimeOut: '2026-03-02T08:00:00Z', checkInAt };
+  await reportService.updateCache({ firebaseReportID: 'one', value });
+  expect((await open()).getPathname()).toBe(end);
+});
+
 test('another version of the questionnaire takes the place of the questions on the screen', async () => {
   await keepOnPhone([name, shelf]);
   await open();

@@ -3,9 +3,12 @@ import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
 import { teamReportQueryKeys } from '@/audits/answering/team-section-progress';
+import { getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
+import { returnTo } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -20,6 +23,8 @@ export function useAnsweringLife() {
 
   useFocusEffect(
     useCallback(() => {
+      // It counts with the time of its end: only "Modify" opens it again, and not after the deadline.
+      if (getOfflineCheckOut(report.form.getValues())) returnTo(ROUTE.schedules);
       report.sendSoon();
       return () => {
         void report.keep();

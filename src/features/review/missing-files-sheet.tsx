@@ -50,7 +50,7 @@ export function AttachmentErrorList({ entries, onGoTo }: ListProps) {
   );
 }
 
-interface SheetProps extends Required<ListProps> {
+interface SheetProps extends ListProps {
   isOpen: boolean;
   onClose: () => void;
 }
@@ -60,7 +60,7 @@ export function AttachmentErrorSheet({ entries, onGoTo, isOpen, onClose }: Sheet
   const { LL } = useI18nContext();
   const goTo = (entry: AttachmentErrorEntry) => {
     onClose();
-    onGoTo(entry);
+    onGoTo?.(entry);
   };
   return (
     <Sheet
@@ -79,7 +79,7 @@ export function AttachmentErrorSheet({ entries, onGoTo, isOpen, onClose }: Sheet
         </Sheet.Header>
         <Separator />
         <YStack f={1} px="$tw4">
-          <AttachmentErrorList entries={entries} onGoTo={goTo} />
+          <AttachmentErrorList entries={entries} onGoTo={onGoTo && goTo} />
         </YStack>
       </Sheet.Frame>
     </Sheet>

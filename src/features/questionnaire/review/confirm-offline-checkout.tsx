@@ -7,8 +7,8 @@ import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { fixedTexts } from '@/features/review/fixed-texts';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
-import { useRouter } from '@/services/navigation/use-router';
 import { Button } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
@@ -17,7 +17,6 @@ import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-
 /** Ends an audit without a network. It says that the report is saved when it is. */
 export function ConfirmOfflineCheckout() {
   const { LL } = useI18nContext();
-  const { push } = useRouter();
   const report = useOpenReport();
   const isComplete = useCompletenessCheck();
   const showFailure = useSubmitFailureToast();
@@ -40,10 +39,7 @@ export function ConfirmOfflineCheckout() {
   const press = () => {
     if (isComplete()) checkOut.mutate();
   };
-  const goHome = () => {
-    checkOut.reset();
-    push(ROUTE.schedules);
-  };
+  const goHome = () => returnTo(ROUTE.schedules);
   return (
     <>
       <Button disabled={checkOut.isPending} onPress={press}>
@@ -51,7 +47,7 @@ export function ConfirmOfflineCheckout() {
       </Button>
       <WarningDialog
         open={checkOut.isSuccess}
-        onOpenChange={checkOut.reset}
+        onOpenChange={goHome}
         title={fixedTexts.reportSaved}
         description={LL.questionnaire.alert.reportSavedOffline()}
       >

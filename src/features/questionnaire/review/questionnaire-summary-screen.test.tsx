@@ -1,7 +1,7 @@
 import { userEvent } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
-import { Text } from 'react-native';
+import { BackHandler, Text } from 'react-native';
 
 import { listMissingFiles } from '@/audits/attachments/missing-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
@@ -222,10 +222,13 @@ test('without a network a report is checked out, and waits', async () => {
   expect(screen.getByText(/This site has no time zone/)).toBeOnTheScreen();
   expect(screen.queryByText('Report Successfully Saved')).toBeNull();
   await change({ schedule: report.schedule });
+  const listen = jest.spyOn(BackHandler, 'addEventListener');
   await press('Check Out');
   expect(screen.getByText('Report Successfully Saved')).toBeOnTheScreen();
   expect(onPhone()).toMatchObject({ isPendingUpload: true, datetimeOut: expect.stringContaining('2026-03-02T') });
-  await press('Return to Home');
+  // Android's back button closes the dialog.
+  act(() => void listen.mock.lastCall![1](undefined as never));
+  await wait();
   expect(app.getPathname()).toBe('/home/schedule');
 });
 

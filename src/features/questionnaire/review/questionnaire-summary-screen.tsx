@@ -86,14 +86,15 @@ function QuestionnaireSummary() {
   const selfie = report.selfieSignatures?.[0];
   const startDateTime = checkInAt || datetimeIn;
   const { greenFlagQuestions, yellowFlagQuestions, redFlagQuestions } = flagQuestionList;
+  const checkOutAt = getOfflineCheckOut(report);
   /** A report that was checked out stays as it is, until the person chooses to modify it. */
-  const isModified = Boolean(checkInAt);
+  const isClosed = checkOutAt !== undefined;
 
   return (
     <>
       <ScrollView f={1} contentContainerStyle={{ paddingVertical: 16, gap: 16 }} keyboardShouldPersistTaps="handled">
         <SummaryHeading siteName={report.siteName} auditName={report.questionnaireName} startDateTime={datetimeIn} />
-        {startDateTime && <ReportDurationCard startDateTime={startDateTime} endDateTime={getOfflineCheckOut(report)} />}
+        {startDateTime && <ReportDurationCard startDateTime={startDateTime} endDateTime={checkOutAt} />}
 
         <YStack px="$tw4" gap="$tw3" ai="center">
           {isOffline && (
@@ -116,14 +117,13 @@ function QuestionnaireSummary() {
             totalYellowFlag={yellowFlagQuestions.length}
             totalRedFlag={redFlagQuestions.length}
             questionList={flagQuestionList}
-            isPendingUpload={isPendingUpload}
-            isModified={isModified}
+            isPendingUpload={isClosed}
           />
         </YStack>
 
         <TotalQuestionsCard
           {...totalQuestions}
-          isDisabled={Boolean(isPendingUpload) && !isModified}
+          isDisabled={isClosed}
           onPress={(tab) => {
             setActiveTab(tab);
             push({ pathname: '/questionnaire/overview', query: address });
@@ -158,7 +158,7 @@ function QuestionnaireSummary() {
 
       <AttachmentErrorSheet
         entries={attachmentErrors}
-        onGoTo={openMissingFile}
+        onGoTo={isClosed ? undefined : openMissingFile}
         isOpen={isErrorListOpen}
         onClose={() => setIsErrorListOpen(false)}
       />

@@ -1,6 +1,6 @@
 import { createContext, useCallback, useContext, useSyncExternalStore } from 'react';
 
-import { type EntryForm, type FieldError, fieldKey, type FieldPath } from './entry-form';
+import { type EntryForm, type FieldError, type FieldErrors, fieldKey, type FieldPath } from './entry-form';
 
 const FormContext = createContext<EntryForm<object> | null>(null);
 
@@ -20,6 +20,12 @@ export function useFieldValue<Value>(path: FieldPath): Value | undefined {
   // eslint-disable-next-line react-hooks/exhaustive-deps -- the key stands for the path, which is a new list each time
   const follow = useCallback((notify: () => void) => form.follow(path, notify), [form, key]);
   return useSyncExternalStore(follow, () => form.getValue<Value>(path));
+}
+
+/** Each check of the whole form gives a new record. */
+export function useFieldErrors(): FieldErrors {
+  const { followErrors, getErrors } = useEntryForm();
+  return useSyncExternalStore(followErrors, getErrors);
 }
 
 export function useFieldError(path: FieldPath): FieldError | undefined {

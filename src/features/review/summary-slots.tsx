@@ -7,17 +7,17 @@ import { SectionCard } from './section-card';
 import { SelfieSignatureCard } from './selfie-signature-card';
 import { SignatureCard } from './signature-card';
 
-interface Props {
+interface Props extends Pick<ComponentProps<typeof SectionCard>, 'onLayout'> {
   selfie?: ComponentProps<typeof SelfieSignatureCard>;
   signatures: ComponentProps<typeof SignatureCard>[];
 }
 
 /** Where the selfie and the signatures go, if the schedule asks for any. */
-export function SummarySlots({ selfie, signatures }: Props) {
+export function SummarySlots({ selfie, signatures, onLayout }: Props) {
   const texts = useI18nContext().LL.questionnaire.summary;
   if (!selfie && signatures.length === 0) return null;
   return (
-    <SectionCard fd="row" gap="$tw4">
+    <SectionCard fd="row" gap="$tw4" onLayout={onLayout}>
       {selfie && (
         <YStack gap="$tw2">
           <Text bold>{texts.selfie()}</Text>

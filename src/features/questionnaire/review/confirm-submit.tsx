@@ -6,6 +6,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, Spinner, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
+import { useCompletenessCheck } from './use-completeness-check';
 import { useReportSync } from './use-report-sync';
 import { type Submission } from './use-submission';
 
@@ -39,13 +40,18 @@ function SubmitButton({ submission: { isRunning, submit }, isOutdated }: Props &
   const { LL } = useI18nContext();
   const { alert, summary } = LL.questionnaire;
   const [isAsking, setIsAsking] = useState(false);
+  const isComplete = useCompletenessCheck();
+  const ask = () => {
+    // Whoever may want to begin anew should know it before the last signature.
+    if (isOutdated || isComplete()) setIsAsking(true);
+  };
   const confirm = () => {
     setIsAsking(false);
     submit();
   };
   return (
     <>
-      <Button disabled={isAsking || isRunning} onPress={() => setIsAsking(true)}>
+      <Button disabled={isAsking || isRunning} onPress={ask}>
         {LL.common.submit()}
       </Button>
       <WarningDialog

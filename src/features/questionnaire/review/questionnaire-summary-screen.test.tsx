@@ -23,6 +23,7 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 import { userQueryKey } from '@/services/users/user-query-key';
 import { AppFrame } from '@/testing/app-frame';
+import { color } from '@/ui';
 
 import { PayoffScreen } from './payoff-screen';
 import { QuestionnaireSummaryScreen } from './questionnaire-summary-screen';
@@ -114,10 +115,14 @@ beforeEach(() => {
 });
 
 test('an incomplete report says what is missing, and can be submitted once it is there', async () => {
-  const app = await open({ signatures: [signature, { ...signature, path: '' }] });
-  await submit();
+  const app = await open({ signatures: [signature, { ...signature, name: '', path: '' }] });
+  const marked = { borderTopColor: color.indicatorred };
+  const emptySlot = screen.getByLabelText(/^Tap to sign/);
+  expect(emptySlot).not.toHaveStyle(marked);
+  await press('Submit');
   expect(screen.getByText('Please add your signature')).toBeOnTheScreen();
-  expect(upload).not.toHaveBeenCalled();
+  expect(screen.queryByText('Report Submission')).toBeNull();
+  expect(emptySlot).toHaveStyle(marked);
 
   jest.mocked(processFile).mockResolvedValue('shop/one/new.png');
   const result = {

@@ -1,8 +1,10 @@
 import { useSetAtom } from 'jotai';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { type LayoutChangeEvent, type ScrollView as ScrollViewRef } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { activeTabAtom } from '@/audits/answering/questionnaire-state';
+import { useFieldErrors } from '@/audits/answering/use-entry-form';
 import { listMissingFiles } from '@/audits/attachments/missing-files';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { type CachedReport, getOfflineCheckOut } from '@/audits/reports/cached-report';
@@ -66,6 +68,18 @@ function useFigures(report: CachedReport) {
   }, [report]);
 }
 
+/** Each check that finds an empty slot brings them all into view. */
+function useSlotsInView() {
+  const errors = useFieldErrors();
+  const scrollView = useRef<ScrollViewRef>(null);
+  const top = useRef(0);
+  useEffect(() => {
+    const isSlotEmpty = Object.keys(errors).some((key) => !key.startsWith('questions'));
+    if (isSlotEmpty) scrollView.current?.scrollTo({ y: top.current });
+  }, [errors]);
+  return { scrollView, onSlotsLayout: ({ nativeEvent }: LayoutChangeEvent) => (top.current = nativeEvent.layout.y) };
+}
+
 function QuestionnaireSummary() {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
@@ -81,6 +95,7 @@ function QuestionnaireSummary() {
   const attachmentErrors = useMemo(() => listMissingFiles(report), [report]);
   const openMissingFile = useOpenMissingFile();
   const [isErrorListOpen, setIsErrorListOpen] = useState(false);
+  const { scrollView, onSlotsLayout } = useSlotsInView();
 
   const { datetimeIn, checkInAt, isPendingUpload, emailTargets } = report;
   const selfie = report.selfieSignatures?.[0];
@@ -92,7 +107,12 @@ function QuestionnaireSummary() {
 
   return (
     <>
-      <ScrollView f={1} contentContainerStyle={{ paddingVertical: 16, gap: 16 }} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        ref={scrollView}
+        f={1}
+        contentContainerStyle={{ paddingVertical: 16, gap: 16 }}
+        keyboardShouldPersistTaps="handled"
+      >
         <SummaryHeading siteName={report.siteName} auditName={report.questionnaireName} startDateTime={datetimeIn} />
         {startDateTime && <ReportDurationCard startDateTime={startDateTime} endDateTime={checkOutAt} />}
 
@@ -139,6 +159,7 @@ function QuestionnaireSummary() {
             onPress: () => entries.onPressSignature(index),
             onRemove: () => entries.onRemoveSignature(index),
           }))}
+          onLayout={onSlotsLayout}
         />
 
         <EmailSection

@@ -1,3 +1,5 @@
+import { fieldKey } from '@/audits/answering/entry-form';
+import { useFieldErrors } from '@/audits/answering/use-entry-form';
 import { getReportFolder } from '@/audits/attachments/attachment-names';
 import { isMissing } from '@/audits/attachments/missing-files';
 import { type CachedReport } from '@/audits/reports/cached-report';
@@ -72,12 +74,17 @@ export function useSummaryEntries() {
     );
   useSignatureResult(handleUseSignature);
 
-  const { missingFiles, selfieSignatures, signatures } = report.form.getValues();
-  const isGone = (slot: { path: string } | undefined) => slot !== undefined && isMissing(missingFiles, slot.path);
+  const errors = useFieldErrors();
+  /** Its file is gone, or the last check found it empty and it still is. */
+  const hasError = (slots: 'selfieSignatures' | 'signatures', index: number) => {
+    const { missingFiles, [slots]: all } = report.form.getValues();
+    const path = all?.[index]?.path;
+    return path ? isMissing(missingFiles, path) : fieldKey([slots, index, 'path']) in errors;
+  };
 
   return {
-    hasSelfieError: isGone(selfieSignatures?.[0]),
-    hasSignatureError: (index: number) => isGone(signatures?.[index]),
+    hasSelfieError: hasError('selfieSignatures', 0),
+    hasSignatureError: (index: number) => hasError('signatures', index),
     onPressSelfie: () => push(cameraHref({ requester: REQUESTER, mode: 'photo', side: 'front', isSelfie: true })),
     onPressSignature: (index: number) => {
       const { name, position, path } = report.form.getValues().signatures?.[index] ?? emptySlot;

@@ -159,7 +159,7 @@ async function work(seed: number) {
   const copies = copyOf([report.form.getValues(), onPhone, onServer].map(entriesOf));
   const expected = copyOf([entered, entered, entered]);
 
-  const submission = submitReport({ siteID: 'shop', report, uploadFiles: upload }, { checksFiles: false });
+  const submission = submitReport({ siteID: 'shop', report, uploadFiles: upload }, 'asked-about');
   for (const act of [type, takePhoto, type]) {
     await pass(choose(10, 600, 4_000));
     // The submission may have ended by now.

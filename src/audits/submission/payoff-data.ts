@@ -1,4 +1,6 @@
-import { type Href } from '@/services/navigation/href';
+import { move } from '@/services/navigation/open-screen';
+import { personalCell } from '@/services/stores/personal-cell';
+import { rootStateStore } from '@/services/stores/root-state-store';
 
 /** What the server answers to a submission. Any of it may be missing. */
 export interface PayoffData {
@@ -11,22 +13,32 @@ export interface PayoffData {
   duration?: string;
 }
 
-/** The address of the screen that ends an audit. */
-export const payoffHref = ({ siteName, flagCount, dateOfVisit, timeOfVisit, duration }: PayoffData): Href => ({
-  pathname: '/questionnaire/payoff',
-  query: {
-    data: encodeURIComponent(JSON.stringify({ siteName, flagCount, dateOfVisit, timeOfVisit, duration })),
-  },
-});
+/** That of the last submission. Anyone can write another address that says a report was submitted. */
+const lastPayoffAtom = personalCell('');
 
-/** Anyone can write an address: what can't be read says nothing. */
-export function readPayoff(data: string | string[] | undefined): PayoffData {
-  const text = [data].flat()[0] ?? '';
-  try {
-    // In an address that was opened again, the router has decoded it already.
-    const payoff: unknown = JSON.parse(text.startsWith('{') ? text : decodeURIComponent(text));
-    return typeof payoff === 'object' && payoff ? payoff : {};
-  } catch {
-    return {};
-  }
+const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
+const countOf = (value: unknown) => (typeof value === 'number' ? value : undefined);
+
+/** Shows how an audit ended, in place of its last screen. */
+export function openPayoff({ siteName, flagCount, dateOfVisit, timeOfVisit, duration }: PayoffData): void {
+  const payoff: PayoffData = {
+    siteName: textOf(siteName),
+    flagCount: {
+      red: countOf(flagCount?.red),
+      yellow: countOf(flagCount?.yellow),
+      green: countOf(flagCount?.green),
+    },
+    dateOfVisit: textOf(dateOfVisit),
+    timeOfVisit: textOf(timeOfVisit),
+    duration: textOf(duration),
+  };
+  const data = encodeURIComponent(JSON.stringify(payoff));
+  rootStateStore.set(lastPayoffAtom, data);
+  move('replace', { pathname: '/questionnaire/payoff', query: { data } });
+}
+
+/** Nothing without a submission behind it. */
+export function readPayoff(data: string | string[] | undefined): PayoffData | undefined {
+  const isKnown = data !== '' && data === rootStateStore.get(lastPayoffAtom);
+  return isKnown ? (JSON.parse(decodeURIComponent(data)) as PayoffData) : undefined;
 }

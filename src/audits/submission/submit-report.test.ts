@@ -71,7 +71,7 @@ function ground({ refused, gone }: { refused?: RegExp; gone?: RegExp } = {}): Su
     },
   };
 }
-const submit = (on = ground()) => submitReport(on, { checksFiles: false });
+const submit = (on = ground()) => submitReport(on, 'asked-about');
 
 beforeEach(async () => {
   storage.clear();
@@ -125,8 +125,9 @@ test('a person may go on without files that failed, but not while none gets thro
   expect(posted().questions[0]!.photos).toEqual([stored(first)]);
 
   await reportService.setCache({ firebaseReportID: 'r1', value: { ...report, signatures: [] } });
-  expect(await submit(ground({ refused: /./ }))).toMatchObject({ state: 'files-failed', rest: undefined });
-  expect(await submit(ground({ gone: /./ }))).toMatchObject({ rest: { firebaseReportID: 'r1' } });
+  const refused = { state: 'files-failed', rest: undefined, canRetry: true };
+  expect(await submit(ground({ refused: /./ }))).toMatchObject(refused);
+  expect(await submit(ground({ gone: /./ }))).toMatchObject({ rest: { firebaseReportID: 'r1' }, canRetry: false });
 });
 
 test('a save that waits for the end of the submission sends nothing more of the report', async () => {
@@ -146,7 +147,7 @@ test('a save that waits for the end of the submission sends nothing more of the 
 test('missing files are marked in their own report until they are found', async () => {
   const listMissing = () => listMissingFiles(onPhone()!).map(({ category }) => category);
   await files.write(first, 'photo');
-  expect(await submitReport(ground(), { checksFiles: true })).toMatchObject({ state: 'files-missing' });
+  expect(await submitReport(ground(), 'looked-for')).toMatchObject({ state: 'files-missing' });
   expect(listMissing()).toEqual(['question', 'signature']);
   expect(await submit(ground({ gone: /1-2/ }))).toMatchObject({ state: 'files-failed' });
   expect(listMissing()).toEqual(['question']);

@@ -42,15 +42,21 @@ interface SentReport {
   report: CachedReport;
 }
 
+/**
+ * What happens to files that the phone no longer has: they end the submission before anything is sent, the person is
+ * asked when all others have arrived, or has given them up already.
+ */
+export type LostFiles = 'looked-for' | 'asked-about' | 'given-up';
+
 export type SubmissionResult =
   | { state: 'submitted'; payoff: PayoffData }
   /** The phone no longer has them. */
-  | { state: 'files-missing'; error: ValidateReportAttachmentsError }
+  | { state: 'files-missing' }
   /**
-   * `rest` can be submitted without them. There is none when no file got through: that is no matter of the files. `error`
-   * holds those that the phone no longer has.
+   * `rest` can be submitted without them. There is none when no file got through: that is no matter of the files. Another
+   * try can bring only what is still on the phone.
    */
-  | { state: 'files-failed'; rest?: SentReport; error: ValidateReportAttachmentsError }
+  | { state: 'files-failed'; rest?: SentReport; canRetry: boolean }
   /** Everything has arrived but the report itself. */
   | { state: 'not-posted'; error: unknown };
 
@@ -125,10 +131,10 @@ async function postReport(
  * Brings a report and its files to the server. Any step may be repeated: the phone keeps everything until the end, and the
  * server takes what comes after the submission as a correction.
  */
-export const submitReport = (ground: SubmissionGround, { checksFiles }: { checksFiles: boolean }) =>
-  ground.report.during(() => submit(ground, checksFiles));
+export const submitReport = (ground: SubmissionGround, lostFiles: LostFiles) =>
+  ground.report.during(() => submit(ground, lostFiles));
 
-async function submit(ground: SubmissionGround, checksFiles: boolean): Promise<SubmissionResult> {
+async function submit(ground: SubmissionGround, lostFiles: LostFiles): Promise<SubmissionResult> {
   // The time of the press counts, however long the files take.
   const pressedAt = dayjs();
   // What was typed before it counts as that.
@@ -141,16 +147,16 @@ async function submit(ground: SubmissionGround, checksFiles: boolean): Promise<S
       questionnaireRepository.noteTimes(ground.report.id, { pressedAt: pressedAt.toISOString() }).catch(ignore);
     }
   }
-  return sendInRounds(ground, checksFiles, pressedAt);
+  return sendInRounds(ground, lostFiles, pressedAt);
 }
 
 async function sendInRounds(
   ground: SubmissionGround,
-  checksFiles: boolean,
+  lostFiles: LostFiles,
   pressedAt: Dayjs,
 ): Promise<SubmissionResult> {
   for (let round = 0; round < MOST_ROUNDS; round += 1) {
-    const result = await sendReport(ground, checksFiles, pressedAt);
+    const result = await sendReport(ground, lostFiles, pressedAt);
     if (result.state !== 'changed') return result;
   }
   return { state: 'not-posted', error: new Error('More was entered during each round') };
@@ -158,17 +164,17 @@ async function sendInRounds(
 
 async function sendReport(
   ground: SubmissionGround,
-  checksFiles: boolean,
+  lostFiles: LostFiles,
   pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
   const open = await takeReport(ground);
-  if (checksFiles) {
+  if (lostFiles === 'looked-for') {
     try {
       await validateReportAttachments(open.report);
     } catch (error) {
       if (!(error instanceof ValidateReportAttachmentsError)) throw error;
       ground.report.markMissing(open.report, error.missing);
-      return { state: 'files-missing', error };
+      return { state: 'files-missing' };
     }
   }
   const { failed } = await ground.report.upload(open.report, ground.uploadFiles);
@@ -181,14 +187,10 @@ async function sendReport(
   const hasFailed = (kind: string) => failed.some(({ file }) => file.kind === kind);
   if (hasFailed('signatures')) throw new SubmissionError('signatureUploadFailedMsg');
   if (hasFailed('selfieSignatures')) throw new SubmissionError('selfieUploadFailedMsg');
-  if (failed.length > 0) {
+  const canRetry = failed.some(({ isGone }) => !isGone);
+  if (canRetry || (failed.length > 0 && lostFiles !== 'given-up')) {
     const hasArrived = listReportFiles(ready.report).length > failed.length;
-    const gone = failed.filter(({ isGone }) => isGone);
-    return {
-      state: 'files-failed',
-      rest: hasArrived || gone.length === failed.length ? ready : undefined,
-      error: new ValidateReportAttachmentsError(gone.map(({ file }) => file)),
-    };
+    return { state: 'files-failed', rest: hasArrived || !canRetry ? ready : undefined, canRetry };
   }
   return postReport(ground.report, ready, pressedAt);
 }
@@ -198,7 +200,7 @@ export const submitRest = (ground: SubmissionGround, rest: SentReport): Promise<
   ground.report.during(async () => {
     const pressedAt = dayjs();
     const result = await postReport(ground.report, rest, pressedAt);
-    return result.state === 'changed' ? sendInRounds(ground, false, pressedAt) : result;
+    return result.state === 'changed' ? sendInRounds(ground, 'given-up', pressedAt) : result;
   });
 
 /** Saves a checked-out report with its questions' files on the server, without submitting it. */

@@ -1,3 +1,4 @@
+import { useFocusEffect } from 'expo-router';
 import { useAtomValue } from 'jotai';
 import { createContext, type ReactNode, useCallback, useContext, useEffect, useSyncExternalStore } from 'react';
 
@@ -7,6 +8,8 @@ import { EntryFormProvider } from '@/audits/answering/use-entry-form';
 import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
+import { returnTo } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { useReportAddress } from './report-address';
@@ -51,6 +54,7 @@ export function ReportProvider({ report, children }: Props) {
   useEffect(() => report.hold(), [report]);
   useWayToServer(report);
   usePresentAddress(report);
+  useWayOut(report);
   return <OpenReportProvider report={report}>{children}</OpenReportProvider>;
 }
 
@@ -67,4 +71,13 @@ function usePresentAddress({ idAtom }: OpenReport) {
   useEffect(() => {
     if (id !== addressID) setAddressID(id);
   }, [id, addressID, setAddressID]);
+}
+
+/** Who comes back to a report that was submitted or thrown away meanwhile would work on nothing. */
+function useWayOut({ isOnPhone }: OpenReport) {
+  useFocusEffect(
+    useCallback(() => {
+      if (!isOnPhone()) returnTo(ROUTE.schedules);
+    }, [isOnPhone]),
+  );
 }

@@ -12,6 +12,12 @@ const getContainer = useNavigationContainerRef;
 /** The screens that lie over each other, the one in front last. The router keeps them inside a route of its own. */
 const getScreens = () => getContainer()?.current?.getRootState()?.routes[0]?.state?.routes ?? [];
 
+/** The path and the parameters of the screen in front. */
+export function getFrontScreen() {
+  const { name = '', params = {} } = getScreens().at(-1) ?? {};
+  return { path: `/${name}`, params: params as Record<string, unknown> };
+}
+
 /** Whether a press waits for the next screen. The old one stays until that can be drawn. */
 export const isScreenAwaitedAtom = atom(false);
 

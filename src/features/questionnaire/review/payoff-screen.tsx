@@ -1,16 +1,18 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import CircleCheckBig from 'lucide-react-native/icons/circle-check-big';
-import { useMemo } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
-import { readPayoff } from '@/audits/submission/payoff-data';
+import { type PayoffData, readPayoff } from '@/audits/submission/payoff-data';
 import { dayjs } from '@/domain/dates';
+import { ReturnToSchedules } from '@/features/questionnaire/return-to-schedules';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { padZeroes } from '@/services/files/file-names';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
+import { useSetTimeoutEffect } from '@/services/navigation/set-timeout-effect';
 import { useRouter } from '@/services/navigation/use-router';
 import { Button, Card, color, H1, Screen, ScrollView, Separator, Text, XStack, YStack } from '@/ui';
 import { FlagVariant } from '@/ui/glyphs';
@@ -19,6 +21,8 @@ import { useBackPress } from '@/ui/use-back-press';
 import { npsController } from './nps-controller';
 
 const TIME = 'hh:mm A Z';
+/** A second press of a hurried finger would hit what lies beneath. */
+const DOUBLE_PRESS_MS = 300;
 
 /** In the phone's time zone. What isn't such a time is shown as it came. */
 function toLocalTime(timeOfVisit = ''): string {
@@ -28,16 +32,25 @@ function toLocalTime(timeOfVisit = ''): string {
 
 /** Ends an audit: it is with the server now. The only way on is the schedule list. */
 export function PayoffScreen() {
+  const payoff = readPayoff(useRouter().query.data);
+  return payoff ? <Payoff payoff={payoff} /> : <ReturnToSchedules />;
+}
+
+function Payoff({ payoff }: { payoff: PayoffData }) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.payoff;
   const { top, bottom } = useSafeAreaInsets();
-  const { data } = useRouter().query;
-  const payoff = useMemo(() => readPayoff(data), [data]);
+  const { setTimeout } = useSetTimeoutEffect();
+  const [isLeaving, setIsLeaving] = useState(false);
   const goHome = () => {
     returnTo(ROUTE.schedules);
     void scheduleListController.invalidateScheduleQueries();
   };
   useBackPress(true, goHome);
+  const press = () => {
+    setIsLeaving(true);
+    setTimeout(() => npsController.trigger(goHome), DOUBLE_PRESS_MS);
+  };
 
   const rows = [
     [texts.dateOfVisit(), payoff.dateOfVisit],
@@ -97,7 +110,7 @@ export function PayoffScreen() {
         </YStack>
       </ScrollView>
       <YStack px="$tw4" pt="$tw2" pb={bottom + 16}>
-        <Button variant="outlined" onPress={() => npsController.trigger(goHome)}>
+        <Button variant="outlined" disabled={isLeaving} onPress={press}>
           {texts.gotIt()}
         </Button>
       </YStack>

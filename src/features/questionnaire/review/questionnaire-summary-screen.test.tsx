@@ -14,6 +14,7 @@ import { AttachmentErrorSheet } from '@/features/review/missing-files-sheet';
 import { signatureResultAtom } from '@/features/review/signature-result';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { envConfig } from '@/services/env-config';
 import { handOverCapture } from '@/services/files/capture-result';
 import { processFile } from '@/services/files/local-files';
 import { queryClient } from '@/services/query/query-client';
@@ -147,7 +148,34 @@ test('an incomplete report says what is missing, and can be submitted once it is
   expect(screen.getByText('100% Café %20')).toBeOnTheScreen();
   expect(screen.getAllByText('00')).toHaveLength(3);
   await press('Got It!');
+  // What lies beneath would take the second press of a double press.
+  expect(app.getPathname()).toBe('/questionnaire/payoff');
+  await wait(300);
   expect(app.getPathname()).toBe('/home/schedule');
+});
+
+test('nobody reads that a report was submitted without a submission behind it', async () => {
+  const address = `/questionnaire/payoff?data=${encodeURIComponent('{"siteName":{},"flagCount":{"red":[]}}')}`;
+  const app = renderRouter(routes, { initialUrl: address });
+  await wait();
+  expect(app.getPathname()).toBe('/home/schedule');
+});
+
+test.each([
+  ['has left the audit', '/home/schedule', '/home/schedule'],
+  ['answers another audit', '/questionnaire?firebaseReportID=other', '/questionnaire'],
+  ['is still in the audit', '/questionnaire?firebaseReportID=one', '/questionnaire/payoff'],
+])('who %s when the submission ends is at %s, and then at %s', async (_, address, end) => {
+  let accept = (_payoff: Record<string, unknown>) => {};
+  post.mockReturnValue(new Promise((resolve) => (accept = resolve)));
+  const app = await open({ questionnaireName: 'Opening Check', siteName: 'Kota Tua' });
+  await submit();
+  act(() => router.dismissTo(address as never));
+  await wait();
+  accept({});
+  await wait();
+  expect(app.getPathname()).toBe(end);
+  expect(screen.queryAllByText('Opening Check, Kota Tua')).toHaveLength(end.endsWith('payoff') ? 0 : 1);
 });
 
 test('a report that was not accepted can be tried again, or later', async () => {
@@ -183,6 +211,20 @@ test('with a failed file the person decides; a failed signature must get through
   await press('Yes');
   expect(post.mock.lastCall![0].payload).toMatchObject({ questions: [{ photos: [] }] });
   expect(app.getPathname()).toBe('/questionnaire/payoff');
+});
+
+test('files that were given up need no second question', async () => {
+  const checked = jest.replaceProperty(envConfig, 'prevalidatedOrganizations', ['demo']);
+  const file = { kind: 'photos', path: 'shop/one/gone.jpg', position: 0, questionIndex: 0 } as const;
+  upload.mockResolvedValue({ stored: new Map(), failed: [{ file, isGone: true }] });
+  const app = await open({ questions: [{ ...report.questions[0]!, photos: [file.path] }] });
+  await submit();
+  expect(screen.getByText('Issue with Attachments')).toBeOnTheScreen();
+  post.mockRejectedValueOnce(new Error('Being rebuilt'));
+  await press('Submit');
+  await press('Retry');
+  expect(app.getPathname()).toBe('/questionnaire/payoff');
+  checked.restore();
 });
 
 test("a selfie that can't be stored leaves the old one, and says so", async () => {

@@ -19,7 +19,7 @@ import { SummaryHeading } from '@/features/review/summary-heading';
 import { SummarySlots } from '@/features/review/summary-slots';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { useRouter } from '@/services/navigation/use-router';
+import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { Alert, Button, FlagSummary, Screen, ScreenHeader, ScrollView, YStack } from '@/ui';
 
 import { ConfirmOfflineCheckout } from './confirm-offline-checkout';
@@ -85,6 +85,8 @@ function QuestionnaireSummary() {
   const texts = LL.questionnaire.summary;
   const { bottom } = useSafeAreaInsets();
   const { push } = useRouter();
+  // Dialogs would open over whatever lies over this screen.
+  const isInFront = useIsFocused();
   const { isOffline } = useConnectivity();
   const address = useReportAddress();
   const report = useReport();
@@ -184,9 +186,13 @@ function QuestionnaireSummary() {
         onClose={() => setIsErrorListOpen(false)}
       />
       <FlagsQuestionsList questionsList={flagQuestionList} />
-      <AttachmentErrorModal submission={submission} />
-      <AttachmentUploadError submission={submission} />
-      <SubmissionProgress submission={submission} total={totalAttachments} />
+      {isInFront && (
+        <>
+          <AttachmentErrorModal submission={submission} />
+          <AttachmentUploadError submission={submission} />
+          <SubmissionProgress submission={submission} total={totalAttachments} />
+        </>
+      )}
     </>
   );
 }

@@ -18,24 +18,24 @@ interface Props {
 }
 
 /** Files that the phone no longer has: the person attaches them again, or submits without them. */
-export function AttachmentErrorModal({ submission: { result, submit, forgetResult } }: Props) {
+export function AttachmentErrorModal({ submission: { result, submitWithoutLost, forgetResult } }: Props) {
   return (
     <AttachmentErrorModalBase
       entries={listMissingFiles(useReportForm().getValues())}
       open={result?.state === 'files-missing'}
       onOpenChange={forgetResult}
       onCancel={forgetResult}
-      onSubmit={() => submit('unchecked')}
+      onSubmit={submitWithoutLost}
     />
   );
 }
 
 /** Something didn't get through. What did is kept, so that another try sends only the rest. */
-export function AttachmentUploadError({ submission: { result, submit, submitRest, forgetResult } }: Props) {
+export function AttachmentUploadError({ submission: { result, submitRest, retry, forgetResult } }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire;
-  const rest = result?.state === 'files-failed' ? result.rest : undefined;
   const isPostFailed = result?.state === 'not-posted';
+  const { rest, canRetry } = result?.state === 'files-failed' ? result : { rest: undefined, canRetry: isPostFailed };
   return (
     <WarningDialog
       open={isPostFailed || result?.state === 'files-failed'}
@@ -48,11 +48,11 @@ export function AttachmentUploadError({ submission: { result, submit, submitRest
           {LL.common.no()}
         </Button>
         {rest && (
-          <Button variant="outlined" onPress={() => submitRest(rest)}>
+          <Button variant={canRetry ? 'outlined' : 'solid'} onPress={() => submitRest(rest)}>
             {LL.common.yes()}
           </Button>
         )}
-        <Button onPress={() => submit()}>{LL.common.retry()}</Button>
+        {canRetry && <Button onPress={retry}>{LL.common.retry()}</Button>}
       </XStack>
     </WarningDialog>
   );

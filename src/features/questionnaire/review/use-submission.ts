@@ -1,18 +1,19 @@
 import { useIsMutating, useMutation } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 
+import { type OpenReport } from '@/audits/answering/open-report';
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
 import { usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
-import { payoffHref } from '@/audits/submission/payoff-data';
+import { openPayoff } from '@/audits/submission/payoff-data';
 import { getFailureText } from '@/audits/submission/submission-failure';
-import { type SubmissionResult, submitReport, submitRest } from '@/audits/submission/submit-report';
+import { type LostFiles, type SubmissionResult, submitReport, submitRest } from '@/audits/submission/submit-report';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { openScreen, returnTo } from '@/services/navigation/open-screen';
-import { ROUTE } from '@/services/navigation/routes';
+import { getFrontScreen } from '@/services/navigation/open-screen';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
+import { useToastController } from '@/ui';
 
 import { traced, useSubmissionGround } from './submission-ground';
 import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-check';
@@ -21,8 +22,14 @@ const SUBMIT = ['submit-report'];
 
 type Rest = NonNullable<Extract<SubmissionResult, { state: 'files-failed' }>['rest']>;
 
-/** Checks the files first where the organisation wants it, sends them unchecked, or goes on without those that failed. */
-type Way = 'checked' | 'unchecked' | Rest;
+/** The whole report, or what is left of it without the files that failed. */
+type Way = LostFiles | Rest;
+
+/** Who answers another audit meanwhile, or looks at something else, isn't led away from there. */
+function isInAudit({ id }: OpenReport): boolean {
+  const { path, params } = getFrontScreen();
+  return path.startsWith('/questionnaire') && params.firebaseReportID === id;
+}
 
 /** Submits the screen's report. One submission runs at a time, also when the person leaves the screen meanwhile. */
 export function useSubmission() {
@@ -30,53 +37,67 @@ export function useSubmission() {
   const texts = LL.questionnaire.error;
   const ground = useSubmissionGround();
   const navigation = useNavigation();
+  const toast = useToastController();
   const showFailure = useSubmitFailureToast();
   const isComplete = useCompletenessCheck();
   const { prevalidateReportAttachment } = usePrevalidateReportAttachmentController();
 
-  const { mutate, data, reset } = useMutation({
+  const getAuditName = () => {
+    const { questionnaireName, siteName } = ground.report.form.getValues();
+    return [questionnaireName, siteName].filter(Boolean).join(', ');
+  };
+  /** On other screens nobody could tell which audit it is about. */
+  const tellFailure = (message: string) =>
+    showFailure(navigation.isFocused() ? message : [getAuditName(), message].filter(Boolean).join(': '));
+
+  const { mutate, variables, data, reset } = useMutation({
     mutationKey: SUBMIT,
     networkMode: 'always',
     meta: { skipGlobalError: true },
     mutationFn: (way: Way) =>
       traced('submitReport', ground, () =>
-        typeof way === 'object'
-          ? submitRest(ground, way)
-          : submitReport(ground, { checksFiles: prevalidateReportAttachment && way === 'checked' }),
+        typeof way === 'object' ? submitRest(ground, way) : submitReport(ground, way),
       ),
     onSuccess: (result) => {
       if (result.state === 'not-posted') observabilitySentry.logError(result.error);
       if (result.state !== 'submitted') {
         // The dialogs are on the screen that the person has left.
-        if (!navigation.isFocused()) showFailure(texts.submitFailedMsg());
+        if (!navigation.isFocused()) tellFailure(texts.submitFailedMsg());
         return;
       }
-      returnTo(ROUTE.schedules);
-      openScreen(payoffHref(result.payoff));
+      if (isInAudit(ground.report)) {
+        openPayoff(result.payoff);
+      } else if (ground.report.isOwn()) {
+        toast.show(LL.questionnaire.payoff.reportSubmitted(), {
+          message: getAuditName(),
+          nativeToastOptions: { preset: 'done', haptic: 'success' },
+        });
+      }
       void scheduleListController.invalidateScheduleQueries();
       void queryClient.invalidateQueries({ queryKey: ['reports'] });
     },
     onError: (error) => {
       observabilitySentry.logError(error, { firebaseReportID: ground.report.id });
-      showFailure(getFailureText(error, texts));
+      tellFailure(getFailureText(error, texts));
     },
   });
 
-  const start = (way: Way) => {
+  const submit = (way: Way) => {
     // A second press comes before the button is drawn as disabled.
     if (queryClient.isMutating({ mutationKey: SUBMIT }) > 0) return;
+    if (!ground.report.isOnPhone()) return showFailure(texts.reportNotLoaded());
+    if (!isComplete()) return;
     // That of the last report would be shown until the first file arrives.
     rootStateStore.set(questionnaireUploadProgressAtom, 0);
     mutate(way);
   };
-  const submit = (way: 'checked' | 'unchecked' = 'checked') => {
-    if (!ground.report.isOnPhone()) showFailure(texts.reportNotLoaded());
-    else if (isComplete()) start(way);
-  };
   return {
     isRunning: useIsMutating({ mutationKey: SUBMIT }) > 0,
-    submit,
-    submitRest: (rest: Rest) => start(rest),
+    submit: () => submit(prevalidateReportAttachment ? 'looked-for' : 'asked-about'),
+    submitWithoutLost: () => submit('given-up'),
+    submitRest: (rest: Rest) => submit(rest),
+    /** Asks nothing again that the person has answered already. */
+    retry: () => variables && submit(variables),
     /** Why the last submission ended before its end, until `forgetResult`. */
     result: data,
     forgetResult: reset,

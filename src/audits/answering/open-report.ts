@@ -2,7 +2,14 @@ import { atom } from 'jotai';
 
 import { type ArrivingFile, ArrivingFiles } from '@/audits/attachments/arriving-files';
 import { getMissingFiles } from '@/audits/attachments/missing-files';
-import { listReportFiles, type ReportFile, type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
+import {
+  listAllPaths,
+  listReportFiles,
+  type ReportFile,
+  type ReportFiles,
+  type StoredPaths,
+  withStoredPaths,
+} from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
@@ -10,10 +17,13 @@ import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
+import { files } from '@/platform/files';
 import { tabTurn } from '@/platform/tab-turn';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { isStoredPath } from '@/services/files/stored-paths';
+import { isOriginal, shrinkOriginal } from '@/services/files/attachment-intake';
+import { deleteAttachmentByURI, getPathOnPhone } from '@/services/files/local-files';
+import { getLocalPath, isStoredPath } from '@/services/files/stored-paths';
 import { authState, authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -104,9 +114,9 @@ export class OpenReport {
 
   /** For as long as somebody works on it. Gives the operation that lets go, which may be called again. */
   hold = (): (() => void) => {
-    if (this.holders.size === 0) this.begin();
     const holder = {};
     this.holders.add(holder);
+    if (this.holders.size === 1) this.begin();
     return () => {
       if (!this.holders.delete(holder)) return;
       void this.keep().then(() => {
@@ -156,18 +166,48 @@ export class OpenReport {
     };
   }
 
+  isExpected = (file: ArrivingFile): boolean => this.arriving.isExpected(file);
+  giveUpFiles = (question: string): void => this.arriving.giveUp(question);
+
+  /** Makes a picture smaller that stands in an answer as it was picked. It stays there when that fails, or the app ends. */
+  async shrinkPicture(original: string): Promise<void> {
+    const uri = files.uri(getPathOnPhone(original));
+    const endArrival = this.expectFile({ uri, kind: 'photos', replaced: original });
+    try {
+      const small = await shrinkOriginal(original);
+      this.enterPaths(new Map([[getPathOnPhone(original), small]]));
+      await this.deleteUnused([original, small]);
+    } catch (error) {
+      // The person may have thrown it away meanwhile.
+      if (this.names(original)) throw error;
+    } finally {
+      endArrival();
+    }
+  }
+
+  /** Of these files, deletes those that the report no longer names. While the phone can't store that, all stay. */
+  async deleteUnused(paths: string[]): Promise<void> {
+    const isStored = await this.store().then(
+      () => true,
+      () => false,
+    );
+    const stored = this.getStored();
+    if (!isStored || !stored) return;
+    const used = new Set(listAllPaths(stored).map((path) => getPathOnPhone(getLocalPath(path))));
+    const unused = paths.filter((path) => !used.has(getPathOnPhone(path)));
+    await Promise.all(unused.map(deleteAttachmentByURI));
+  }
+
   /** Uploads files of the report and enters where they are then, so that no later attempt sends them again. */
-  async upload(files: ReportFiles, upload: (files: ReportFiles) => Promise<UploadResult>): Promise<UploadResult> {
-    const result = await upload(files);
+  async upload(report: ReportFiles, upload: (report: ReportFiles) => Promise<UploadResult>): Promise<UploadResult> {
+    const result = await upload(report);
     if (result.stored.size > 0) {
-      const { questions, signatures, selfieSignatures } = withStoredPaths(this.form.getValues(), result.stored);
-      const changed = { questions, ...(signatures && { signatures }), ...(selfieSignatures && { selfieSignatures }) };
-      this.form.replaceValues({ ...this.form.getValues(), ...changed });
+      this.enterPaths(result.stored);
       await this.keep();
     }
     const gone = result.failed.filter(({ isGone }) => isGone);
     this.markMissing(
-      files,
+      report,
       gone.map(({ file }) => file),
     );
     return result;
@@ -239,6 +279,26 @@ export class OpenReport {
     this.keeper.start();
     this.keepCounts();
     this.compareWithServer();
+    this.shrinkOriginals();
+  }
+
+  /** The app may have ended before they were small. */
+  private shrinkOriginals(): void {
+    const { questions } = this.form.getValues();
+    listReportFiles({ questions })
+      .filter(({ path }) => isOriginal(path) && !isStoredPath(path))
+      .forEach(({ path }) => this.shrinkPicture(path).catch((error: unknown) => observabilitySentry.logError(error)));
+  }
+
+  private names(file: string): boolean {
+    const path = getPathOnPhone(file);
+    return listAllPaths(this.form.getValues()).some((one) => getPathOnPhone(one) === path);
+  }
+
+  private enterPaths(paths: StoredPaths): void {
+    const { questions, signatures, selfieSignatures } = withStoredPaths(this.form.getValues(), paths);
+    const changed = { questions, ...(signatures && { signatures }), ...(selfieSignatures && { selfieSignatures }) };
+    this.form.replaceValues({ ...this.form.getValues(), ...changed });
   }
 
   private compareWithServer(): void {

@@ -10,8 +10,8 @@ export interface ArrivingFile {
   /** Temporary, to show it at once. */
   uri: string;
   kind: QuestionFileKind;
-  /** What the names of the question's files begin with. */
-  base: string;
+  /** Its place in the report's form. Nothing for a signature or selfie. */
+  question?: string;
   /** The path of the file that it replaces. */
   replaced?: string;
 }
@@ -27,6 +27,14 @@ export class ArrivingFiles {
   add(file: ArrivingFile): () => void {
     rootStateStore.set(this.atom, (before) => [...before, file]);
     return () => rootStateStore.set(this.atom, (before) => before.filter((one) => one !== file));
+  }
+
+  /** Not when the person has thrown away what it belongs to. */
+  isExpected = (file: ArrivingFile): boolean => rootStateStore.get(this.atom).includes(file);
+
+  /** Of the question at that place, and of its follow-up questions. */
+  giveUp(question: string): void {
+    rootStateStore.set(this.atom, (before) => before.filter((file) => !file.question?.startsWith(question)));
   }
 
   /** Resolves when each is in its place, and fails after a minute. */

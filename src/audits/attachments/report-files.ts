@@ -57,6 +57,16 @@ export function listReportFiles({ questions, signatures, selfieSignatures }: Rep
   ];
 }
 
+/** Of all files that the report names, whatever its answers. */
+export function listAllPaths(report: ReportFiles): string[] {
+  const paths: string[] = [];
+  mapFilePaths(report, (path) => {
+    paths.push(path);
+    return path;
+  });
+  return paths;
+}
+
 export function getTotalAttachments(report: ReportFiles | null | undefined) {
   const all = listReportFiles(report ?? {});
   const count = (kind: ReportFile['kind']) => all.filter((file) => file.kind === kind).length;

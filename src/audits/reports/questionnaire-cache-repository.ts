@@ -91,8 +91,9 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     const brought = Object.fromEntries(
       Object.entries(withPresentPaths(patch)).filter(([, value]) => value !== undefined),
     );
-    // A file that moves, or reaches cloud storage, keeps its name.
-    const [after, before] = [brought, report].map((part) => mapFilePaths(part, (path) => path.split('/').at(-1)!));
+    // A file that moves, reaches cloud storage or is made smaller keeps its name.
+    const getName = (path: string) => path.split('/').at(-1)!.split('.')[0]!;
+    const [after, before] = [brought, report].map((part) => mapFilePaths(part, getName));
     const isEntered = enteredFields.some((field) => field in brought && !isSame(after![field], before![field]));
     const phoneTimes = isEntered ? { ...report.phoneTimes, enteredAt: now() } : report.phoneTimes;
     await this.work.change(key, { ...report, ...brought, phoneTimes });

@@ -122,7 +122,9 @@ export class SyncReportWithAttachmentUseCase {
       if (!(await isExpectedByServer(key, siteID, report))) return undefined;
       const { organizationID } = this.options.user;
       const usecase = new UploadReportAttachmentsUsecase({ organizationID, onProgress });
-      const { questions } = report;
+      // Photos may still be made smaller.
+      await openedReport.settled();
+      const { questions } = openedReport.form.getValues();
       const { failed } = await openedReport.upload({ questions }, (files) => usecase.upload(files));
       const sent = await saveInTurn(key.firebaseReportID, async () => {
         const payload = openedReport.getStored();

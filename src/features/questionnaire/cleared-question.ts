@@ -1,3 +1,6 @@
+import { fieldKey } from '@/audits/answering/entry-form';
+import { type OpenReport } from '@/audits/answering/open-report';
+import { listAllPaths } from '@/audits/attachments/report-files';
 import { type Question } from '@/domain/question';
 
 const nothing: Partial<Question> = {
@@ -13,7 +16,7 @@ const nothing: Partial<Question> = {
 };
 
 /** Without anything that was entered, in the follow-up questions of all answers too. Their recommendations stay. */
-export function clearedQuestion(question: Question): Question {
+function clearedQuestion(question: Question): Question {
   const { isConditional, conditionalQuestion } = question;
   const cleared = { ...question, ...nothing, remedy: '' };
   if (!isConditional) return cleared;
@@ -22,4 +25,13 @@ export function clearedQuestion(question: Question): Question {
     followUps.map((followUp) => ({ ...followUp, ...nothing })),
   ]);
   return { ...cleared, conditionalQuestion: { ...conditionalQuestion, conditions: Object.fromEntries(conditions) } };
+}
+
+/** Files that are still on their way into the question go as well. */
+export function clearQuestion(report: OpenReport, position: number): void {
+  const path = ['questions', position];
+  const question = report.form.getValue<Question>(path)!;
+  report.giveUpFiles(fieldKey(path));
+  report.form.setValue(path, clearedQuestion(question));
+  void report.deleteUnused(listAllPaths({ questions: [question] }));
 }

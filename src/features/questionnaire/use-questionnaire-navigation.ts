@@ -8,9 +8,8 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 
 import { getActiveIndex, setActiveIndex } from './active-question';
-import { clearedQuestion } from './cleared-question';
+import { clearQuestion } from './cleared-question';
 import { useReportAddress } from './report-address';
-import { useReportForm } from './report-form';
 import { useOpenReport } from './report-provider';
 import { validateAnswered } from './report-validation';
 import { useOpenReview } from './use-open-review';
@@ -18,8 +17,8 @@ import { useOpenReview } from './use-open-review';
 export function useQuestionnaireNavigation() {
   const { LL } = useI18nContext();
   const toast = useToastController();
-  const form = useReportForm();
   const report = useOpenReport();
+  const { form } = report;
   const openReview = useOpenReview();
   const { auditType } = useReportAddress();
 
@@ -50,7 +49,7 @@ export function useQuestionnaireNavigation() {
     },
     onPressClear: () => {
       const path = ['questions', getActiveIndex()];
-      form.setValue(path, clearedQuestion(form.getValue(path)!));
+      clearQuestion(report, getActiveIndex());
       form.setError([...path, 'answer'], undefined);
       form.setError([...path, 'comment'], undefined);
     },

@@ -22,6 +22,8 @@ export function useSyncQuestionnaire() {
         if (!report.isSendable()) throw new Error(LL.errors.syncAvailableOnline());
         // In cloud storage the files lie under the server's id of the report.
         await report.getServerID();
+        // Photos may still be made smaller.
+        await report.settled();
         const { questions } = report.form.getValues();
         const { failed } = await report.upload({ questions }, uploadAttachments);
         const isSent = await report.send();

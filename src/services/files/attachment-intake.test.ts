@@ -4,7 +4,7 @@ import { filePickers } from '@/platform/file-pickers';
 import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
 
-import { pickDocuments, pickImages } from './attachment-intake';
+import { isOriginal, pickDocuments, pickImages, shrinkOriginal } from './attachment-intake';
 import { getMediaQuality, MediaQualityMap } from './media-quality';
 
 jest.mock('@/services/error-reports/observability-sentry');
@@ -20,24 +20,28 @@ function picked(name: string, isImage = true) {
 beforeEach(() => {
   jest.useFakeTimers({ now: new Date(2024, 0, 15, 14, 30, 25), doNotFake: ['queueMicrotask'] });
   jest.mocked(pictures.resize).mockImplementation(async (uri) => {
-    if (uri.includes('broken')) throw new Error('Not a picture');
-    return picked(`small ${decodeURIComponent(uri).split('/').at(-1)}.jpg`).uri;
+    if (uri.includes('Q003-005')) throw new Error('Not a picture');
+    return picked(`small ${uri.split('/').at(-1)}.jpg`).uri;
   });
 });
 afterEach(() => jest.useRealTimers());
 
-test('picked pictures are stored small and in order, videos whole, and a broken one takes no place', async () => {
+test('what was picked is stored in order before pictures are made small, and one that is broken stays', async () => {
   const choice = [picked('a.heic'), picked('broken.png'), picked('b.MOV', false), picked('c.png')];
   jest.mocked(filePickers.pickMedia).mockResolvedValue(choice);
   const { paths, failed } = await pickImages({ base: 'site42/rep7/Q003', position: 3, limit: 4 });
+  expect([failed, await Promise.all(paths.map(files.readText))]).toEqual([0, choice.map(({ name }) => name)]);
+
+  const originals = paths.filter(isOriginal);
+  const small = await Promise.allSettled(originals.map(shrinkOriginal));
   const stamp = '20240115-143025';
-  expect([failed, ...paths]).toEqual([
-    1,
-    `site42/rep7/Q003-004-${stamp}.jpg`,
-    `site42/rep7/Q003-005-${stamp}.MOV`,
-    `site42/rep7/Q003-006-${stamp}.jpg`,
+  expect(small).toEqual([
+    { status: 'fulfilled', value: `site42/rep7/Q003-004-${stamp}.jpg` },
+    { status: 'rejected', reason: new Error('Not a picture') },
+    { status: 'fulfilled', value: `site42/rep7/Q003-007-${stamp}.jpg` },
   ]);
-  expect(await Promise.all(paths.map(files.readText))).toEqual(['small a.heic.jpg', 'b.MOV', 'small c.png.jpg']);
+  expect(paths[2]).toBe(`site42/rep7/Q003-006-${stamp}.MOV`);
+  expect(await Promise.all(originals.map(files.exists))).toEqual([true, true, true]);
 });
 
 test('with a full list no picker opens: many take a limit of 0 for none', async () => {

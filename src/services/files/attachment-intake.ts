@@ -2,11 +2,12 @@ import { type PickedFile } from '@/platform/contracts';
 import { filePickers } from '@/platform/file-pickers';
 import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
+import { within } from '@/services/api/patience';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { type Capture } from './capture-result';
-import { getExtension } from './file-names';
-import { moveFile, removeRootFolderUnusedImagesBatch } from './local-files';
+import { getQuestionAttachmentPath } from './file-names';
+import { getPathOnPhone, moveFile, moveTo, removeRootFolderUnusedImagesBatch } from './local-files';
 import { MediaQualityMap } from './media-quality';
 
 /** Where new files go. */
@@ -33,6 +34,35 @@ export interface Intake {
 /** Makes a picture fit for sending. */
 export const compressImage = (uri: string, size = MediaQualityMap.large) => pictures.resize(uri, size);
 
+/** Tells of a picture's name that it is stored as it was picked. It stands before the extension. */
+const ORIGINAL = '.original';
+const originalName = /\.original(-\d+)?\.\w*$/;
+
+export const isOriginal = (path: string) => originalName.test(path);
+
+async function shrink(original: string): Promise<string> {
+  const path = getPathOnPhone(original);
+  try {
+    return await moveTo(path.replace(originalName, ''), await compressImage(files.uri(path)));
+  } catch (error) {
+    // It may have moved with its report meanwhile.
+    if (getPathOnPhone(original) === path) throw error;
+    return shrink(original);
+  }
+}
+
+/** One that never ends must not hold up the others. */
+const SHRINK_MS = 60_000;
+
+let earlierWork: Promise<unknown> = Promise.resolve();
+
+/** Puts a smaller copy beside an original, and gives its path. One at a time: a phone's memory holds few of its photos. */
+export function shrinkOriginal(path: string): Promise<string> {
+  const turn = earlierWork.then(() => shrink(path));
+  earlierWork = within(SHRINK_MS, turn).catch(() => undefined);
+  return turn;
+}
+
 /** Puts a photo or video of the camera in its place. */
 export async function storeCapture({ uri, capturedAt }: Capture, place: AttachmentPlace): Promise<StoredFile> {
   // Nobody waits for it, and it reports its failures.
@@ -40,7 +70,6 @@ export async function storeCapture({ uri, capturedAt }: Capture, place: Attachme
   return { path: await moveFile(uri, place.position, place.base), createdAt: capturedAt };
 }
 
-/** One after the other: a phone's memory holds few of its own photos at a time. */
 async function storeAll(
   picked: PickedFile[],
   position: number,
@@ -62,7 +91,7 @@ async function storeAll(
 }
 
 interface Choice extends AttachmentPlace {
-  /** Told at once what was picked, to show it while it is made smaller. Its addresses end with the operation. */
+  /** Told at once what was picked, to show it until it is stored. Its addresses end with the operation. */
   onPicked?(picked: PickedFile[]): void;
   /** Told of each one when it is in its place, while others still wait. */
   onStored?(stored: StoredFile, file: PickedFile): void;
@@ -74,7 +103,7 @@ interface ImageChoice extends Choice {
   kinds?: ('images' | 'videos')[];
 }
 
-/** From the phone's pictures. Those are made smaller, videos stay as they are. */
+/** From the phone's pictures. They are safe before `shrinkOriginal` makes them smaller; videos stay as they are. */
 export async function pickImages({
   limit,
   kinds = ['images'],
@@ -87,12 +116,14 @@ export async function pickImages({
   onPicked?.(picked);
   void removeRootFolderUnusedImagesBatch();
   const storeOne = async ({ uri, name, isImage }: PickedFile, position: number) => {
-    if (!isImage) return { path: await moveFile(uri, position, place.base, getExtension(name)) };
-    const path = await moveFile(await compressImage(uri), position, place.base);
-    files.discard(uri);
-    return { path, createdAt: new Date().toISOString() };
+    if (!isImage) return { path: await moveFile(uri, position, place.base, name) };
+    const target = getQuestionAttachmentPath(position, place.base) + ORIGINAL;
+    return { path: await moveTo(target, uri, name), createdAt: new Date().toISOString() };
   };
-  return storeAll(picked, place.position, storeOne, onStored);
+  const storing = storeAll(picked, place.position, storeOne, onStored);
+  // The app may end at any time: all are safe before the first one is made smaller.
+  earlierWork = Promise.all([earlierWork, storing]);
+  return storing;
 }
 
 /** Of any kind. Of a document's name only the extension stays. */
@@ -105,7 +136,7 @@ export async function pickDocuments({
   const picked = await filePickers.pickDocuments({ isMultiple });
   onPicked?.(picked);
   const storeOne = async ({ uri, name }: PickedFile, position: number) => ({
-    path: await moveFile(uri, position, place.base, getExtension(name)),
+    path: await moveFile(uri, position, place.base, name),
   });
   return storeAll(picked, place.position, storeOne, onStored);
 }

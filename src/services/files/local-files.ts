@@ -67,8 +67,12 @@ export const processFile = ({ uri, folderPath }: { uri: string; folderPath: stri
   copyTo(`${folderPath}/${timeStamp()}`, uri);
 
 /** Puts a captured or picked file in its place. The source goes when the copy is there. */
-export async function moveFile(source: string, position: number, base: string, extension?: string): Promise<string> {
-  const path = await copyTo(getQuestionAttachmentPath(position, base), source, extension && getExtension(extension));
+export const moveFile = (source: string, position: number, base: string, extension?: string): Promise<string> =>
+  moveTo(getQuestionAttachmentPath(position, base), source, extension);
+
+/** The same for a path that is known but for its extension. */
+export async function moveTo(target: string, source: string, extension?: string): Promise<string> {
+  const path = await copyTo(target, source, extension && getExtension(extension));
   try {
     if (await isLocalFileExist(source)) {
       await files.remove(getPathOnPhone(source));

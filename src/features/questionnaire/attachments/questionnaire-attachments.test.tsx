@@ -5,6 +5,7 @@ import { File, Paths } from 'expo-file-system';
 import { openReport } from '@/audits/answering/open-report';
 import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
+import { clearQuestion } from '@/features/questionnaire/cleared-question';
 import { OpenQuestionProvider, useOpenedQuestion } from '@/features/questionnaire/question/open-question';
 import { OpenReportProvider } from '@/features/questionnaire/report-provider';
 import { filePickers } from '@/platform/file-pickers';
@@ -12,6 +13,7 @@ import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { renderInKit } from '@/ui/testing';
 
 import { QuestionnaireAttachments } from './questionnaire-attachments';
@@ -45,6 +47,8 @@ function Shown() {
   );
 }
 
+let leave = () => undefined as void;
+
 /** The question of the report on the phone. */
 function show() {
   const report = openReport({ kind: 'single', reportID: 'one' })!;
@@ -56,12 +60,13 @@ function show() {
       </OpenReportProvider>
     </QueryClientProvider>,
   );
+  leave = () => {
+    view.unmount();
+    letGo();
+  };
   return {
+    report,
     getPhotos: () => report.form.getValue<string[]>(['questions', 0, 'photos'])!,
-    leave() {
-      view.unmount();
-      letGo();
-    },
   };
 }
 
@@ -85,10 +90,19 @@ const photos = ['shop/one/Q001-001-a.jpg', 'report/org/shop/photo/one/Q001-002-b
 
 beforeEach(async () => {
   lastSignedInUser.set('ana');
-  jest.mocked(pictures.resize).mockImplementation(async (uri) => uri.replace('.png', '.jpg'));
+  jest.mocked(pictures.resize).mockImplementation(async () => {
+    const small = new File(Paths.cache, 'small.jpg');
+    small.write('small');
+    return small.uri;
+  });
+  await files.remove('shop/one');
   await Promise.all([photos[0]!, photos[2]!].map((photo) => files.write(photo, 'photo')));
 });
-afterEach(() => queryClient.clear());
+afterEach(async () => {
+  leave();
+  await new Promise(process.nextTick);
+  queryClient.clear();
+});
 
 test.each([
   [{ photoLimit: 3, videoLimit: 1, documentLimit: 1 }, ['Add Video', 'Add File']],
@@ -128,28 +142,57 @@ test('the deleted photo goes with its file, and no other', async () => {
   expect(await files.exists(photos[2]!)).toBe(true);
 });
 
-test('a photo that is ready only after the person has left, or come back, is in the report all the same', async () => {
+test('picked photos are in the report at once, and are made smaller also after the person has left', async () => {
   const endings: (() => void)[] = [];
   jest.mocked(pictures.resize).mockImplementation((uri) => new Promise((resolve) => endings.push(() => resolve(uri))));
   pick('1.jpg', '2.jpg');
-  const { leave } = await open({ comment: 'typed', photoLimit: 5 });
+  await open({ comment: 'typed', photoLimit: 5 });
   await press('Add Photo: Gallery');
-  await waitFor(() => expect(endings).toHaveLength(1));
+  const original = expect.stringMatching(/^shop\/one\/Q001-00\d-[\d-]+\.original\.jpg$/);
+  const small = expect.stringMatching(/^shop\/one\/Q001-00\d-[\d-]+\.jpg$/);
+  const onPhone = () => reportService.getCache({ firebaseReportID: 'one' })!;
+  await waitFor(() => expect(onPhone().questions[0]!.photos).toEqual([original, original]));
   leave();
   endings[0]!();
-  const [question] = await waitFor(() => {
-    const { questions } = reportService.getCache({ firebaseReportID: 'one' })!;
-    expect(questions[0]!.photos).toHaveLength(1);
-    return questions;
-  });
-  expect(question!.comment).toBe('typed');
-  const { attachmentDetails } = reportService.getCache({ firebaseReportID: 'one' })!;
-  expect(Object.values(attachmentDetails ?? {})).toEqual([{ createdAt: expect.stringMatching(/^\d{4}-.*Z$/) }]);
+  await waitFor(() => expect(onPhone().questions[0]!.photos).toEqual([small, original]));
+  expect(onPhone().questions[0]!.comment).toBe('typed');
+  const createdAt = expect.stringMatching(/^\d{4}-.*Z$/);
+  expect(Object.values(onPhone().attachmentDetails ?? {})).toEqual([{ createdAt }, { createdAt }]);
 
   const { getPhotos } = show();
   await waitFor(() => expect(endings).toHaveLength(2));
   act(endings[1]!);
-  await waitFor(() => expect(getPhotos()).toEqual([question!.photos![0], expect.stringContaining('Q001-002')]));
+  await waitFor(() => expect(getPhotos()).toEqual([small, small]));
+});
+
+test('a photo that was not made smaller before the app ended is so when the report is opened again', async () => {
+  const original = 'shop/one/Q001-001-new.original.png';
+  await files.write(original, 'photo');
+  const { getPhotos } = await open({ photos: [original, photos[2]!] });
+  await waitFor(() => expect(getPhotos()).toEqual(['shop/one/Q001-001-new.jpg', photos[2]]));
+  await waitFor(async () => expect(await files.exists(original)).toBe(false));
+});
+
+test('Clear takes all photos of a question, those on their way too, and nothing of another one', async () => {
+  let endStorage = () => undefined as void;
+  const adopt = jest.spyOn(files, 'adopt');
+  adopt.mockImplementationOnce(async (_, path) => {
+    await new Promise<void>((resolve) => (endStorage = resolve));
+    await files.write(path, 'late');
+  });
+  pick('late.jpg');
+  const { report, getPhotos } = await open({ photos, photoLimit: 5 });
+  await press('Add Photo: Gallery');
+  await waitFor(() => expect(adopt).toHaveBeenCalled());
+  act(() => {
+    const endOther = report.expectFile({ uri: 'other.jpg', kind: 'photos', question: 'questions[10]' });
+    clearQuestion(report, 0);
+    expect(rootStateStore.get(report.arrivingAtom)).toMatchObject([{ uri: 'other.jpg' }]);
+    endOther();
+  });
+  endStorage();
+  await waitFor(async () => expect(await files.list('shop/one')).toEqual([]));
+  expect(getPhotos()).toEqual([]);
 });
 
 test('a photo that cannot be stored leaves the list as it was, and the person is told', async () => {

@@ -57,7 +57,8 @@ function Attachments({ filePath }: Props) {
   const files = useFiles();
   const missingFiles = useFieldValue<string[]>(['missingFiles']);
   const isGalleryAllowed = useAllowQuestionnaireAccessGallery(form.getValue(['questions', path[1]!, 'allowGallery']));
-  const { arriving, countFiles, keepCapture, pickPhotos, pickDocument, deleteFile } = useQuestionAttachments(filePath);
+  const { arriving, getNewFiles, countFiles, keepCapture, pickPhotos, pickDocument, deleteFile } =
+    useQuestionAttachments(filePath);
 
   const [selected, setSelected] = useState<SelectedFile>();
   const [isSheetOpen, setIsSheetOpen] = useState(false);
@@ -96,9 +97,9 @@ function Attachments({ filePath }: Props) {
               />
             );
           }),
-          ...arriving
-            .filter((file) => file.kind === kind && !file.replaced)
-            .map((file) => <ArrivingThumbnail key={file.uri} kind={fileKindOf[kind]} uri={file.uri} />),
+          ...getNewFiles(kind).map((file) => (
+            <ArrivingThumbnail key={file.uri} kind={fileKindOf[kind]} uri={file.uri} />
+          )),
         ])}
       </AttachmentThumbnails>
       <AddButtons

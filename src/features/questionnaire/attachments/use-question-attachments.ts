@@ -1,5 +1,7 @@
 import { useAtomValue } from 'jotai';
 
+import { fieldKey } from '@/audits/answering/entry-form';
+import { type ArrivingFile } from '@/audits/attachments/arriving-files';
 import { getAttachmentMetadataKey } from '@/audits/attachments/attachment-metadata';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { type AttachmentDetails } from '@/audits/reports/cached-report';
@@ -11,13 +13,13 @@ import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import {
   type Intake,
+  isOriginal,
   pickDocuments,
   pickImages,
   storeCapture,
   type StoredFile,
 } from '@/services/files/attachment-intake';
 import { type Capture } from '@/services/files/capture-result';
-import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 
@@ -38,14 +40,16 @@ export function useQuestionAttachments(base: string) {
   const form = useReportForm();
   const { path } = useQuestion();
   const openReport = useOpenReport();
-  const arriving = useAtomValue(openReport.arrivingAtom, { store: rootStateStore }).filter(
-    (file) => file.base === base,
-  );
+  const question = fieldKey(path);
+  const arriving = useAtomValue(openReport.arrivingAtom, { store: rootStateStore });
 
   const getFiles = (kind: QuestionFileKind) => form.getValue<string[]>([...path, kind]) ?? [];
 
-  const countFiles = (kind: QuestionFileKind) =>
-    getFiles(kind).length + arriving.filter((file) => file.kind === kind && !file.replaced).length;
+  /** Those that take no other one's place. */
+  const getNewFiles = (kind: QuestionFileKind) =>
+    arriving.filter((file) => file.question === question && file.kind === kind && !file.replaced);
+
+  const countFiles = (kind: QuestionFileKind) => getFiles(kind).length + getNewFiles(kind).length;
 
   const placeOf = (kind: QuestionFileKind, replaced?: string) => {
     const position = replaced === undefined ? countFiles(kind) : findFile(getFiles(kind), replaced);
@@ -55,64 +59,79 @@ export function useQuestionAttachments(base: string) {
   const setDetails = (file: string, details: AttachmentDetails | undefined) =>
     form.setValue(['attachmentDetails', getAttachmentMetadataKey(file)], details);
 
-  /** Pictures take a while to be made smaller, and meanwhile the person may have gone on, or left the audit. */
-  const changeFiles = (kind: QuestionFileKind, change: (files: string[]) => string[]) => {
-    form.setValue([...path, kind], change(getFiles(kind)));
-    // At once: the report may be on its way to the server.
-    void openReport.keep();
-  };
-
-  const enter = (kind: QuestionFileKind, { path: stored, createdAt }: StoredFile, replaced?: string) => {
-    if (createdAt) setDetails(stored, { createdAt });
-    if (replaced !== undefined) setDetails(replaced, undefined);
-    changeFiles(kind, (files) => {
-      const position = replaced === undefined ? -1 : findFile(files, replaced);
-      if (position < 0) return [...files, stored];
-      return files.map((file, index) => (index === position ? stored : file));
-    });
-  };
-
   const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
   const fail = (error: unknown) => {
     observabilitySentry.logError(error);
     tellFailure();
   };
 
-  /** Shows what was picked until it is in its place. */
+  const remove = (kind: QuestionFileKind, file: string, successor: string[] = []) => {
+    setDetails(file, undefined);
+    const position = findFile(getFiles(kind), file);
+    const files = getFiles(kind).flatMap((one, index) => (index === position ? successor : one));
+    form.setValue([...path, kind], files);
+    void openReport.deleteUnused([file]);
+  };
+
+  const enter = ({ kind, replaced }: ArrivingFile, { path: stored, createdAt }: StoredFile) => {
+    if (createdAt) setDetails(stored, { createdAt });
+    const files = getFiles(kind);
+    const position = replaced === undefined ? -1 : findFile(files, replaced);
+    const others = files.map((file, index) => (index === position ? stored : file));
+    form.setValue([...path, kind], position < 0 ? [...files, stored] : others);
+    // At once: the report may be on its way to the server, or the app may end.
+    void openReport.keep();
+    if (!isOriginal(stored)) return;
+    openReport.shrinkPicture(stored).catch((error: unknown) => {
+      // What can't be read is no photo.
+      remove(kind, stored, replaced === undefined ? [] : [replaced]);
+      fail(error);
+    });
+  };
+
+  /** Shows a file until it is stored. */
+  const expectFile = (file: ArrivingFile) => {
+    const endArrival = openReport.expectFile(file);
+    const arrive = (stored: StoredFile) => {
+      if (openReport.isExpected(file)) enter(file, stored);
+      else void openReport.deleteUnused([stored.path]);
+      endArrival();
+    };
+    return { arrive, endArrival };
+  };
+
   const keepPicked = async (
     kind: QuestionFileKind,
     replaced: string | undefined,
     pick: (place: Parameters<typeof pickDocuments>[0]) => Promise<Intake>,
   ) => {
-    const arrivals = new Map<PickedFile, () => void>();
+    const arrivals = new Map<PickedFile, ReturnType<typeof expectFile>>();
     try {
       const { failed } = await pick({
         ...placeOf(kind, replaced),
         onPicked: (picked) =>
-          picked.forEach((file) => arrivals.set(file, openReport.expectFile({ uri: file.uri, kind, base, replaced }))),
-        onStored: (stored, file) => {
-          enter(kind, stored, replaced);
-          arrivals.get(file)?.();
-        },
+          picked.forEach((file) => arrivals.set(file, expectFile({ uri: file.uri, kind, question, replaced }))),
+        onStored: (stored, file) => arrivals.get(file)?.arrive(stored),
       });
       if (failed) tellFailure();
     } catch (error) {
       fail(error);
     } finally {
-      arrivals.forEach((endArrival) => endArrival());
+      arrivals.forEach(({ endArrival }) => endArrival());
     }
   };
 
   return {
     arriving,
+    getNewFiles,
     countFiles,
 
     async keepCapture(capture: Capture, replaced?: string) {
       const kind = capture.kind === 'photo' ? 'photos' : 'videos';
       const place = placeOf(kind, replaced);
-      const endArrival = openReport.expectFile({ uri: capture.uri, kind, base, replaced });
+      const { arrive, endArrival } = expectFile({ uri: capture.uri, kind, question, replaced });
       try {
-        enter(kind, await storeCapture(capture, place), replaced);
+        arrive(await storeCapture(capture, place));
       } catch (error) {
         fail(error);
       } finally {
@@ -128,14 +147,6 @@ export function useQuestionAttachments(base: string) {
 
     pickDocument: (replaced?: string) => keepPicked('documents', replaced, pickDocuments),
 
-    deleteFile(kind: QuestionFileKind, file: string) {
-      setDetails(file, undefined);
-      changeFiles(kind, (files) => {
-        const position = findFile(files, file);
-        return files.filter((_, index) => index !== position);
-      });
-      // One in cloud storage stays there. Failures are reported, and leave only a file that nobody needs.
-      void deleteAttachmentByURI(file);
-    },
+    deleteFile: (kind: QuestionFileKind, file: string) => remove(kind, file),
   };
 }

@@ -95,12 +95,12 @@ test('a photo with a drawing and a text, a video and a document are there after 
   await page.getByRole('button', { name: 'Use Video' }).click();
   const invoice = { name: 'Invoice. March.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
   await chooseFiles(page, () => page.getByTestId('audit-add-document').click(), [invoice]);
-  await expect(thumbnail(page, 'Document 1')).toHaveText('.pdf');
+  await expect(thumbnail(page, `Document 1: ${invoice.name}`)).toHaveText(`.pdf${invoice.name}`);
   await expect(thumbnail(page, 'Video 1')).toBeVisible();
 
   await isStored(page);
   await page.reload();
-  await expect(thumbnail(page, 'Document 1')).toHaveText('.pdf');
+  await expect(thumbnail(page, `Document 1: ${invoice.name}`)).toHaveText(`.pdf${invoice.name}`);
   await thumbnail(page, 'Image 1').click();
   const sheet = page.getByRole('dialog');
   expect(await colorsOf(sheet.locator('img'))).toEqual(['red', 'blue']);

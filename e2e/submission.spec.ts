@@ -76,7 +76,7 @@ test('the whole road, with one of each', async ({ page, backend }) => {
   await expect(page.getByRole('button', { name: 'Video 1', exact: true })).toBeVisible();
   const bill = { name: 'Bill.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
   await chooseFiles(page, () => page.getByTestId('audit-add-document').click(), [bill]);
-  await expect(page.getByRole('button', { name: 'Document 1', exact: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: `Document 1: ${bill.name}`, exact: true })).toBeVisible();
 
   await page.getByRole('button', { name: 'Review', exact: true }).click();
   await sign(page, 'Ana');

@@ -1,4 +1,4 @@
-import { type AttachmentDetails, type CachedReport } from '@/audits/reports/cached-report';
+import { type CachedReport } from '@/audits/reports/cached-report';
 
 import { listReportFiles } from './report-files';
 
@@ -8,11 +8,11 @@ export const getAttachmentMetadataKey = (path: string): string => path.split('/'
 /** What a submission says of the report's files, and of no others. */
 export function getAttachmentMetadata(
   report: Pick<CachedReport, 'questions' | 'signatures' | 'selfieSignatures' | 'attachmentDetails'>,
-): Record<string, AttachmentDetails & { uri: string }> {
+): Record<string, { uri: string; createdAt: string }> {
   const entries = listReportFiles(report).flatMap(({ path }) => {
     const key = getAttachmentMetadataKey(path);
-    const details = report.attachmentDetails?.[key];
-    return details ? [[key, { uri: path, ...details }] as const] : [];
+    const createdAt = report.attachmentDetails?.[key]?.createdAt;
+    return createdAt === undefined ? [] : [[key, { uri: path, createdAt }] as const];
   });
   return Object.fromEntries(entries);
 }

@@ -31,8 +31,10 @@ export interface CachedReport extends Report {
 }
 
 export interface AttachmentDetails {
-  /** When it was captured or picked, as ISO 8601 text. Empty when nobody knows. */
-  createdAt: string;
+  /** When it was captured or picked, as ISO 8601 text. Empty when nobody knows, absent for a document. */
+  createdAt?: string;
+  /** Of a document, as the person knows it. */
+  name?: string;
 }
 
 /** When the audit ended without a network. One that was taken up again since ends with its submission. */

@@ -22,13 +22,15 @@ interface Props {
 /** Only what there is room for is offered. */
 export function AddButtons({ hasRoomFor, isGalleryAllowed, onCamera, onGallery, onDocument }: Props) {
   const { addPhoto, addVideo, addFile, camera, gallery } = useI18nContext().LL.media;
+  if (!Object.values(hasRoomFor).includes(true)) return null;
   return (
     <View style={styles.row}>
       {hasRoomFor.photo && (
         <QuestionnaireAttachmentButton
           testID="audit-camera"
           label={`${addPhoto()}: ${camera()}`}
-          icon={<Camera color={color.primary600} />}
+          isMain
+          icon={<Camera size={32} color={color.primary600} />}
           onPress={() => onCamera('photo')}
         />
       )}
@@ -65,5 +67,14 @@ export function AddButtons({ hasRoomFor, isGalleryAllowed, onCamera, onGallery, 
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8 },
+  row: {
+    width: '100%',
+    maxWidth: 480,
+    alignSelf: 'center',
+    flexDirection: 'row',
+    gap: 8,
+    padding: 8,
+    borderRadius: 36,
+    backgroundColor: color.primary50,
+  },
 });

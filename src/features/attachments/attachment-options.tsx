@@ -10,24 +10,26 @@ import { useKindName } from './attachment-thumbnail';
 interface Props {
   /** Shown above the options. Without one they are about a new photo. */
   file?: ComponentProps<typeof QuestionAttachmentPreview>;
+  /** Of a document, as the person knows it. */
+  title?: string;
   isOpen: boolean;
   onClose: () => void;
   /** Only these are offered. */
   options: Partial<Record<'camera' | 'gallery' | 'change' | 'delete', () => void>>;
 }
 
-function useTitle(file: Props['file']): string {
+function useTitle({ file, title }: Pick<Props, 'file' | 'title'>): string {
   const { LL } = useI18nContext();
   const kindName = useKindName(file?.kind ?? 'photo');
   if (!file) return LL.media.newImage();
-  return (file.kind === 'document' && file.path.split('/').at(-1)) || kindName;
+  return title || (file.kind === 'document' && file.path.split('/').at(-1)) || kindName;
 }
 
 /** Shows one file and what can be done with it, or asks where a new photo comes from. */
-export function AttachmentOptions({ file, isOpen, onClose, options }: Props) {
+export function AttachmentOptions({ file, title, isOpen, onClose, options }: Props) {
   const { LL } = useI18nContext();
   const { bottom } = useSafeAreaInsets();
-  const title = useTitle(file);
+  const heading = useTitle({ file, title });
   const rows = [
     { label: LL.media.camera(), onPress: options.camera },
     { label: LL.media.gallery(), onPress: options.gallery },
@@ -46,7 +48,7 @@ export function AttachmentOptions({ file, isOpen, onClose, options }: Props) {
       <Sheet.Overlay />
       <Sheet.Frame pb={bottom + 8}>
         <Sheet.Header py="$tw3">
-          <Sheet.Title>{title}</Sheet.Title>
+          <Sheet.Title numberOfLines={2}>{heading}</Sheet.Title>
           <Sheet.CloseButton />
         </Sheet.Header>
         {file && <QuestionAttachmentPreview {...file} />}

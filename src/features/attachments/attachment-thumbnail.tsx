@@ -21,6 +21,8 @@ export function useKindName(kind: FileKind): string {
 interface Props {
   kind: FileKind;
   path: string;
+  /** Of a document, as the person knows it: it stands beside the picture. */
+  title?: string;
   /** From 0. */
   position: number;
   /** Known to be gone, so that it isn't loaded. */
@@ -28,7 +30,7 @@ interface Props {
   onPress: () => void;
 }
 
-export function AttachmentThumbnail({ kind, path, position, isMissing, onPress }: Props) {
+export function AttachmentThumbnail({ kind, path, title, position, isMissing, onPress }: Props) {
   const name = useKindName(kind);
   const content = (): ReactNode => {
     if (isMissing || !path) return <BrokenFile kind={kind} iconSize={kind === 'document' ? 24 : 30} />;
@@ -54,8 +56,22 @@ export function AttachmentThumbnail({ kind, path, position, isMissing, onPress }
     );
   };
   return (
-    <Pressable role="button" aria-label={`${name} ${position + 1}`} style={styles.tile} onPress={onPress}>
-      {content()}
+    <Pressable
+      role="button"
+      aria-label={[`${name} ${position + 1}`, title].filter(Boolean).join(': ')}
+      style={title ? styles.titled : styles.tile}
+      onPress={onPress}
+    >
+      {title ? (
+        <>
+          <View style={styles.tile}>{content()}</View>
+          <Text numberOfLines={3} style={styles.title}>
+            {title}
+          </Text>
+        </>
+      ) : (
+        content()
+      )}
     </Pressable>
   );
 }
@@ -80,6 +96,9 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: color.neutralGray100,
   },
+  // Wide enough to tell two names apart that begin alike.
+  titled: { flexGrow: 1, flexBasis: 232, maxWidth: 360, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { ...routerFonts.regular, flex: 1, fontSize: 14, lineHeight: 21, color: color.neutralGray800 },
   faint: { opacity: 0.5 },
   document: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 4, paddingHorizontal: 4 },
   extension: { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray800 },

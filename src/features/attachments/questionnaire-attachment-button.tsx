@@ -8,19 +8,26 @@ interface Props {
   /** For a screen reader: only the icon shows. */
   label: string;
   onPress: () => void;
+  /** Twice as wide as the others in its row. */
+  isMain?: boolean;
   isDisabled?: boolean;
   testID?: string;
 }
 
 /** Adds a file to whatever it stands below. */
-export const QuestionnaireAttachmentButton = ({ icon, label, onPress, isDisabled = false, testID }: Props) => (
+export const QuestionnaireAttachmentButton = ({ icon, label, onPress, isMain, isDisabled = false, testID }: Props) => (
   <Pressable
     role="button"
     aria-label={label}
     testID={testID}
     disabled={isDisabled}
     onPress={onPress}
-    style={({ pressed }) => [styles.button, pressed && styles.pressed, isDisabled && styles.disabled]}
+    style={({ pressed }) => [
+      styles.button,
+      isMain && styles.main,
+      pressed && styles.pressed,
+      isDisabled && styles.disabled,
+    ]}
   >
     {icon}
   </Pressable>
@@ -29,13 +36,15 @@ export const QuestionnaireAttachmentButton = ({ icon, label, onPress, isDisabled
 // A question draws up to four of them: React Native's own parts cost a fraction of the kit's.
 const styles = StyleSheet.create({
   button: {
-    width: 48,
-    height: 48,
+    flexGrow: 1,
+    flexBasis: 0,
+    height: 56,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 50,
     backgroundColor: color.shade0,
   },
-  pressed: { backgroundColor: color.primary50 },
+  main: { flexGrow: 2 },
+  pressed: { backgroundColor: color.primary100 },
   disabled: { opacity: 0.5 },
 });

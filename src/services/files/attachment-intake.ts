@@ -22,6 +22,8 @@ export interface StoredFile {
   path: string;
   /** ISO 8601 text. Only for what was made here: nobody knows it of files that come as they are. */
   createdAt?: string;
+  /** Of a document, as the person knows it. */
+  name?: string;
 }
 
 export interface Intake {
@@ -126,7 +128,7 @@ export async function pickImages({
   return storing;
 }
 
-/** Of any kind. Of a document's name only the extension stays. */
+/** Of any kind. Of a document's name only the extension stays in the path. */
 export async function pickDocuments({
   isMultiple = false,
   onPicked,
@@ -137,6 +139,7 @@ export async function pickDocuments({
   onPicked?.(picked);
   const storeOne = async ({ uri, name }: PickedFile, position: number) => ({
     path: await moveFile(uri, position, place.base, name),
+    name,
   });
   return storeAll(picked, place.position, storeOne, onStored);
 }

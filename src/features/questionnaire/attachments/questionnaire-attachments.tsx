@@ -2,8 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useFieldValue } from '@/audits/answering/use-entry-form';
+import { getAttachmentMetadataKey } from '@/audits/attachments/attachment-metadata';
 import { isMissing } from '@/audits/attachments/missing-files';
 import { fileKindOf, type QuestionFileKind, questionFileKinds } from '@/audits/attachments/report-files';
+import { type CachedReport } from '@/audits/reports/cached-report';
 import { type Question } from '@/domain/question';
 import { AddButtons } from '@/features/attachments/add-buttons';
 import { AttachmentOptions } from '@/features/attachments/attachment-options';
@@ -56,6 +58,8 @@ function Attachments({ filePath }: Props) {
   const form = useReportForm();
   const files = useFiles();
   const missingFiles = useFieldValue<string[]>(['missingFiles']);
+  const details = useFieldValue<CachedReport['attachmentDetails']>(['attachmentDetails']);
+  const titleOf = (file: string) => details?.[getAttachmentMetadataKey(file)]?.name;
   const isGalleryAllowed = useAllowQuestionnaireAccessGallery(form.getValue(['questions', path[1]!, 'allowGallery']));
   const { arriving, getNewFiles, countFiles, keepCapture, pickPhotos, pickDocument, deleteFile } =
     useQuestionAttachments(filePath);
@@ -88,6 +92,7 @@ function Attachments({ filePath }: Props) {
                 key={`${kind}/${position}`}
                 kind={fileKindOf[kind]}
                 path={file}
+                title={titleOf(file)}
                 position={position}
                 isMissing={isMissing(missingFiles, file)}
                 onPress={() => {
@@ -116,6 +121,7 @@ function Attachments({ filePath }: Props) {
       {selected && (
         <AttachmentOptions
           file={selected.isSourceAsked ? undefined : { ...selected, kind: fileKindOf[selected.kind] }}
+          title={titleOf(selected.path)}
           isOpen={isSheetOpen}
           onClose={close}
           options={

@@ -73,8 +73,8 @@ export function useQuestionAttachments(base: string) {
     void openReport.deleteUnused([file]);
   };
 
-  const enter = ({ kind, replaced }: ArrivingFile, { path: stored, createdAt }: StoredFile) => {
-    if (createdAt) setDetails(stored, { createdAt });
+  const enter = ({ kind, replaced }: ArrivingFile, { path: stored, ...details }: StoredFile) => {
+    setDetails(stored, details);
     const files = getFiles(kind);
     const position = replaced === undefined ? -1 : findFile(files, replaced);
     const others = files.map((file, index) => (index === position ? stored : file));

@@ -259,6 +259,7 @@ test('a photo that is in its place only now counts', async () => {
   expect(screen.getByText('Total Attachments 0')).toBeOnTheScreen();
   await change({ questions: [{ ...report.questions[0]!, photos: ['shop/one/late.jpg'] }] });
   expect(screen.getByText('Total Attachments 1')).toBeOnTheScreen();
+  expect(screen.getByLabelText('Image: 1')).toBeOnTheScreen();
 });
 
 test('without a network a report is checked out, and waits', async () => {

@@ -59,9 +59,9 @@ export function TotalAttachmentsCard({ totalQuestionAttachments }: { totalQuesti
   const { LL } = useI18nContext();
   const { photo, video, document } = totalQuestionAttachments;
   const kinds = [
-    { Icon: ImageIcon, count: photo },
-    { Icon: Video, count: video },
-    { Icon: FileText, count: document },
+    { Icon: ImageIcon, name: LL.media.image(), count: photo },
+    { Icon: Video, name: LL.media.video(), count: video },
+    { Icon: FileText, name: LL.media.document(), count: document },
   ];
   return (
     <SectionCard>
@@ -69,8 +69,8 @@ export function TotalAttachmentsCard({ totalQuestionAttachments }: { totalQuesti
         {LL.questionnaire.summary.totalAttachments()} <Text bold>{photo + video + document}</Text>
       </Text>
       <XStack>
-        {kinds.map(({ Icon, count }, place) => (
-          <XStack key={place} f={1} ai="center" jc="center" gap="$tw2">
+        {kinds.map(({ Icon, name, count }, place) => (
+          <XStack key={place} role="img" aria-label={`${name}: ${count}`} f={1} ai="center" jc="center" gap="$tw2">
             {place > 0 && <Separator vertical pos="absolute" l={0} t={0} h="100%" />}
             <Icon size={20} color={color.primary} />
             <Text>{count}</Text>

@@ -173,6 +173,27 @@ test('a photo that was not made smaller before the app ended is so when the repo
   await waitFor(async () => expect(await files.exists(original)).toBe(false));
 });
 
+test('a photo that is made smaller while somebody else signs in stays with its own person', async () => {
+  let fail = () => undefined as void;
+  jest.mocked(pictures.resize).mockReturnValueOnce(new Promise((_, reject) => (fail = () => reject(new Error()))));
+  pick('1.jpg');
+  await open({ photoLimit: 5 });
+  await press('Add Photo: Gallery');
+  const onPhone = () => reportService.getCache({ firebaseReportID: 'one' })!.questions[0]!.photos;
+  await waitFor(() => expect(onPhone()).toHaveLength(1));
+  leave();
+  lastSignedInUser.set('ben');
+  await reportService.setCache({ firebaseReportID: 'one', value: { questions: [{ type: 'open' }] } });
+  fail();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(onPhone()).toBeUndefined();
+
+  lastSignedInUser.set('ana');
+  const { getPhotos } = show();
+  await waitFor(() => expect(getPhotos()).toEqual([expect.not.stringContaining('original')]));
+  expect(await files.exists(getPhotos()[0]!)).toBe(true);
+});
+
 test('Clear takes all photos of a question, those on their way too, and nothing of another one', async () => {
   let endStorage = () => undefined as void;
   const adopt = jest.spyOn(files, 'adopt');

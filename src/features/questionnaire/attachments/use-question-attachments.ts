@@ -83,6 +83,8 @@ export function useQuestionAttachments(base: string) {
     void openReport.keep();
     if (!isOriginal(stored)) return;
     openReport.shrinkPicture(stored).catch((error: unknown) => {
+      // Somebody else may have signed in: the next opening tries again.
+      if (!openReport.isOnPhone()) return;
       // What can't be read is no photo.
       remove(kind, stored, replaced === undefined ? [] : [replaced]);
       fail(error);

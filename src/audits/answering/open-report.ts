@@ -169,9 +169,11 @@ export class OpenReport {
   isExpected = (file: ArrivingFile): boolean => this.arriving.isExpected(file);
   giveUpFiles = (question: string): void => this.arriving.giveUp(question);
 
-  /** Makes a picture smaller that stands in an answer as it was picked. It stays there when that fails, or the app ends. */
-  async shrinkPicture(original: string): Promise<void> {
-    const uri = files.uri(getPathOnPhone(original));
+  /**
+   * Makes a picture smaller that stands in an answer as it was picked. It stays there when that fails, or the app ends.
+   * Who shows it already gives the address, so that nobody has to draw all of its points once more.
+   */
+  async shrinkPicture(original: string, uri = files.uri(getPathOnPhone(original))): Promise<void> {
     const endArrival = this.expectFile({ uri, kind: 'photos', replaced: original });
     try {
       const small = await shrinkOriginal(original);

@@ -86,7 +86,7 @@ function Attachments({ filePath }: Props) {
           ...files[kind].map((file, position) => {
             const replacing = arriving.find((one) => one.kind === kind && one.replaced === file);
             return replacing ? (
-              <ArrivingThumbnail key={`${kind}/${position}`} kind={fileKindOf[kind]} uri={replacing.uri} />
+              <ArrivingThumbnail key={replacing.uri} kind={fileKindOf[kind]} uri={replacing.uri} />
             ) : (
               <AttachmentThumbnail
                 key={`${kind}/${position}`}

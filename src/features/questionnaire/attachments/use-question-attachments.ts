@@ -73,7 +73,7 @@ export function useQuestionAttachments(base: string) {
     void openReport.deleteUnused([file]);
   };
 
-  const enter = ({ kind, replaced }: ArrivingFile, { path: stored, ...details }: StoredFile) => {
+  const enter = ({ uri, kind, replaced }: ArrivingFile, { path: stored, ...details }: StoredFile) => {
     setDetails(stored, details);
     const files = getFiles(kind);
     const position = replaced === undefined ? -1 : findFile(files, replaced);
@@ -82,7 +82,7 @@ export function useQuestionAttachments(base: string) {
     // At once: the report may be on its way to the server, or the app may end.
     void openReport.keep();
     if (!isOriginal(stored)) return;
-    openReport.shrinkPicture(stored).catch((error: unknown) => {
+    openReport.shrinkPicture(stored, uri).catch((error: unknown) => {
       // Somebody else may have signed in: the next opening tries again.
       if (!openReport.isOnPhone()) return;
       // What can't be read is no photo.

@@ -39,12 +39,12 @@ test('without a network, a tab goes on with what another one has just taken in',
   await second.goto('/home/home-page');
   await useHere(second);
   await openAudit(second, title, 'Check In', site);
+  await first.goto(second.url());
   const photo = await makePhoto(1600, 1200);
   await chooseFiles(second, () => second.getByTestId('audit-add-from-gallery').click(), [photo]);
   await field(second, 'How is the door?').fill('Typed in the last moment');
 
   await useHere(first);
-  await openAudit(first, title, 'Continue', site);
   await expect(field(first, 'How is the door?')).toHaveValue('Typed in the last moment');
   await expect(first.getByRole('button', { name: 'Image 1', exact: true })).toBeVisible();
 });

@@ -32,6 +32,7 @@ import { AnswerSender } from './answer-sender';
 import { countAnswers, countedFields } from './counted-answers';
 import { EntryForm } from './entry-form';
 import { EntryKeeper } from './entry-keeper';
+import { Holders } from './holders';
 import { keyOf, presentKeyOf, type ReportRef } from './report-ref';
 import { isKnownToServer, updateReport } from './report-update';
 import { showSectionProgress } from './team-section-progress';
@@ -73,7 +74,10 @@ export class OpenReport {
 
   private key: ReportKey;
   private way?: WayToServer;
-  private readonly holders = new Set<object>();
+  private readonly holders = new Holders(
+    () => this.begin(),
+    () => void this.endUnlessHeld(),
+  );
   private isWriting = false;
   private hasLeftPhone = false;
   private readonly personID = lastSignedInUser.get();
@@ -113,30 +117,10 @@ export class OpenReport {
   }
 
   /** For as long as somebody works on it. Gives the operation that lets go, which may be called again. */
-  hold = (): (() => void) => {
-    const holder = {};
-    this.holders.add(holder);
-    if (this.holders.size === 1) this.begin();
-    return () => {
-      if (!this.holders.delete(holder)) return;
-      void this.keep().then(() => {
-        if (this.holders.size > 0 || (this.isOnPhone() && !this.keeper.hasKeptAll())) return;
-        this.keeper.stop();
-        this.sender.stop();
-        openReports.delete(this);
-      });
-    };
-  };
+  hold = (): (() => void) => this.holders.hold();
 
   /** Holds the report while somebody's work on it runs, who may leave its screens meanwhile. */
-  during = async <Result>(work: () => Promise<Result>): Promise<Result> => {
-    const letGo = this.hold();
-    try {
-      return await work();
-    } finally {
-      letGo();
-    }
-  };
+  during = <Result>(work: () => Promise<Result>): Promise<Result> => this.holders.during(work);
 
   reachBy = (way: WayToServer): void => void (this.way = way);
 
@@ -301,6 +285,14 @@ export class OpenReport {
     const { questions, signatures, selfieSignatures } = withStoredPaths(this.form.getValues(), paths);
     const changed = { questions, ...(signatures && { signatures }), ...(selfieSignatures && { selfieSignatures }) };
     this.form.replaceValues({ ...this.form.getValues(), ...changed });
+  }
+
+  private async endUnlessHeld(): Promise<void> {
+    await this.keep();
+    if (this.holders.hasAny() || (this.isOnPhone() && !this.keeper.hasKeptAll())) return;
+    this.keeper.stop();
+    this.sender.stop();
+    openReports.delete(this);
   }
 
   private compareWithServer(): void {

@@ -26,12 +26,14 @@ const sharedFeatures = ['review', 'camera', 'attachments', 'filtering'];
 /** Which feature may use another one, and then only what that one offers on purpose. */
 const featurePairs = {
   auth: ['settings'],
+  inventory: ['home'],
   shell: ['auth', 'connectivity', 'home'],
 };
 
 /** An audit's life from its end to its beginning: each part may import those named here, and is known to no other. */
 const auditRooms = {
   submission: ['answering', 'attachments', 'reports', 'schedules'],
+  stock: ['answering', 'attachments', 'reports'],
   'check-in': ['schedules', 'reports', 'questionnaires'],
   answering: ['attachments', 'reports'],
   attachments: ['reports'],

@@ -23,8 +23,8 @@ export interface SKUDetail {
   videos?: string[];
   note?: string;
   /** These four only in a movement audit, where `final` is `count` + `totalIn` - `totalOut`. */
-  movementIn?: { type: SKUMovementInType; in: number }[];
-  movementOut?: { type: SKUMovementOutType; out: number }[];
+  movementIn?: { type: SKUMovementInType; in?: number }[];
+  movementOut?: { type: SKUMovementOutType; out?: number }[];
   totalIn?: number;
   totalOut?: number;
 }

@@ -1,0 +1,151 @@
+import { withFinal } from '@/domain/stock-counts';
+import { type SKUReport } from '@/domain/stock-report';
+import { files } from '@/platform/files';
+import { authStateRepository } from '@/services/session/auth-state';
+import { forgetPersonalData, lastSignedInUser } from '@/services/session/personal-data';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { storage } from '@/services/stores/storage';
+
+import { inventoryRepository } from './inventory-repository';
+import { fetchStockReport, type OpenStockAudit, openStockAudit, resetStockReport } from './open-stock-audit';
+
+jest.mock('@/platform/secure-store');
+
+let onServer: SKUReport;
+let letGo: () => void;
+
+const pieces = () => storage.keys().filter((name) => name.startsWith('stock-audits/'));
+const finals = ({ skuDetails = [] }: { skuDetails?: SKUReport['skuDetails'] }) => skuDetails.map(({ final }) => final);
+const count = (audit: OpenStockAudit, place: number, final?: number) =>
+  audit.changeProduct(place, (entry) => withFinal(entry, final));
+const pass = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
+
+/** As "Continue" and the audit's screen do. */
+async function open() {
+  const audit = openStockAudit(await fetchStockReport('one'));
+  letGo = audit.hold();
+  return audit;
+}
+
+beforeEach(() => {
+  jest.restoreAllMocks();
+  jest.useFakeTimers();
+  storage.clear();
+  authStateRepository.setStatus('authenticated');
+  lastSignedInUser.set('ana');
+  const product = { name: 'Milk', count: 9, threshold: 5 };
+  onServer = {
+    ...{ reportID: 'one', siteID: 'shop', scheduleID: 'daily', scheduleType: 'opname' },
+    skuDetails: ['a', 'b', 'c'].map((ID) => ({ ...product, ID, ...{ batch: 7 } })),
+  };
+  jest.spyOn(inventoryRepository, 'fetchSKUReport').mockImplementation(async () => onServer);
+  jest.spyOn(inventoryRepository, 'updateSKUReport').mockImplementation(async (_, { skuDetails }) => {
+    onServer = JSON.parse(JSON.stringify({ ...onServer, skuDetails }));
+  });
+});
+
+afterEach(async () => {
+  letGo();
+  await jest.runAllTimersAsync();
+});
+
+test('a count is on the phone half a second later, and there again after a restart', async () => {
+  onServer.skuDetails![2]!.final = 3;
+  const audit = await open();
+  count(audit, 0, 0);
+  count(audit, 2, undefined);
+  expect(rootStateStore.get(audit.filledAtom)).toBe(1);
+  await pass(500);
+  letGo();
+  await pass(0);
+  onServer.skuDetails![1]!.final = 8;
+  const reopened = await open();
+  expect(reopened).not.toBe(audit);
+  expect(finals(reopened.form.getValues())).toEqual([0, 8, undefined]);
+  expect(rootStateStore.get(reopened.filledAtom)).toBe(2);
+});
+
+test('a save takes what it holds off the phone, and nothing that was counted meanwhile', async () => {
+  const audit = await open();
+  count(audit, 0, 1);
+  const update = jest.spyOn(inventoryRepository, 'updateSKUReport');
+  let arrive = () => undefined as void;
+  update.mockImplementationOnce(() => new Promise((resolve) => (arrive = resolve)));
+  const first = audit.save();
+  await pass(0);
+  count(audit, 1, 2);
+  await pass(500);
+  arrive();
+  await first;
+  expect(pieces()).toHaveLength(1);
+  await Promise.all([audit.save(), audit.save()]);
+  expect(pieces()).toEqual([]);
+  expect(update).toHaveBeenCalledTimes(2);
+  expect(finals(onServer)).toEqual([1, 2, undefined]);
+  expect(onServer.skuDetails![0]).toMatchObject({ batch: 7, isLowStock: true });
+});
+
+test('"Continue" waits for the save that was begun on leaving', async () => {
+  const audit = await open();
+  count(audit, 0, 4);
+  audit.saveBehind();
+  letGo();
+  expect(finals(openStockAudit(await fetchStockReport('one')).form.getValues())).toEqual([4, undefined, undefined]);
+  expect(finals(onServer)).toEqual([4, undefined, undefined]);
+});
+
+test('a newer copy from the server replaces nothing that was entered here', async () => {
+  const audit = await open();
+  count(audit, 0, 4);
+  onServer = { ...onServer, skuDetails: onServer.skuDetails!.map((entry) => ({ ...entry, final: 7 })) };
+  await fetchStockReport('one');
+  expect(finals(audit.form.getValues())).toEqual([4, 7, 7]);
+  await audit.save();
+  expect(finals(onServer)).toEqual([4, 7, 7]);
+});
+
+test('a sign-out leaves the counts to their own person', async () => {
+  count(await open(), 0, 4);
+  await pass(500);
+  letGo();
+  await pass(0);
+  forgetPersonalData({ keepSession: false });
+  lastSignedInUser.set('budi');
+  expect(finals((await open()).form.getValues())).toEqual([undefined, undefined, undefined]);
+  letGo();
+  lastSignedInUser.set('ana');
+  expect(finals((await open()).form.getValues())).toEqual([4, undefined, undefined]);
+});
+
+test('what the phone refused comes along the next time, and what it can no longer read blocks nothing', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  const audit = await open();
+  jest.spyOn(storage, 'set').mockImplementationOnce(() => {
+    throw new Error('No room');
+  });
+  count(audit, 0, 1);
+  await pass(500);
+  expect(rootStateStore.get(audit.isFailingAtom)).toBe(true);
+  count(audit, 1, 2);
+  await pass(500);
+  count(audit, 2, 3);
+  await pass(500);
+  storage.set(pieces().at(-1)!, '{"products":');
+  letGo();
+  await pass(0);
+  expect(finals((await open()).form.getValues())).toEqual([1, 2, undefined]);
+});
+
+test('a reset leaves nothing of the audit on the phone', async () => {
+  jest.spyOn(inventoryRepository, 'resetSKUReport').mockResolvedValue();
+  const remove = jest.spyOn(files, 'remove').mockResolvedValue();
+  const audit = await open();
+  count(audit, 0, 1);
+  audit.form.setValue(['signatures'], [{ name: 'Ana', position: '', attachmentID: 'a.png', isSigned: true }]);
+  await pass(500);
+  count(audit, 1, 1);
+  await resetStockReport('one');
+  await pass(500);
+  expect(pieces()).toEqual([]);
+  expect(remove).toHaveBeenCalledWith('inventory/one');
+});

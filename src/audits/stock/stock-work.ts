@@ -1,0 +1,76 @@
+import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { storage } from '@/services/stores/storage';
+import { UnsentWork } from '@/services/stores/unsent-work';
+
+/** What a person enters at the end of an audit. */
+export interface ReviewEntries extends Required<Pick<SKUReport, 'signatures' | 'selfieSignatures' | 'emailTargets'>> {
+  /** The reference keys of files that have arrived, by their paths on the phone. */
+  uploaded: Record<string, string>;
+}
+
+interface Piece {
+  products?: SKUDetail[];
+  review?: ReviewEntries;
+}
+
+const work = new UnsentWork<Piece>('stock-audits', {
+  storage,
+  getUserID: lastSignedInUser.get,
+  onUnreadable: (name) => observabilitySentry.logError(new Error('Entries of a stock audit are unreadable'), { name }),
+  onRefused: (cause, size) =>
+    observabilitySentry.logError(new Error('Entries of a stock audit were refused', { cause }), { size }),
+});
+
+/**
+ * What the phone keeps of one stock audit until the server has it. Products lie there in pieces, one for each write: a
+ * count costs the same among fifty and among five thousand.
+ */
+export class StockWork {
+  private lastPiece: number;
+
+  constructor(private readonly reportID: string) {
+    this.lastPiece = this.listProducts().at(-1) ?? 0;
+  }
+
+  /** The numbers of the pieces, the oldest first. */
+  listProducts(): number[] {
+    const names = this.listNames().filter((name) => name !== REVIEW);
+    return names.map(Number).sort((one, other) => one - other);
+  }
+
+  /** Each product as it was entered last, by its id. A piece that can't be read is left out. */
+  readProducts(): Map<string, SKUDetail> {
+    const pieces = this.listProducts().map((piece) => work.read(this.keyOf(piece))?.products ?? []);
+    return new Map(pieces.flat().map((entry) => [entry.ID, entry]));
+  }
+
+  addProducts(products: SKUDetail[]): Promise<void> {
+    this.lastPiece += 1;
+    return work.write(this.keyOf(this.lastPiece), { products });
+  }
+
+  removeProducts(pieces: number[]): void {
+    pieces.forEach((piece) => work.remove(this.keyOf(piece)));
+  }
+
+  readReview = (): ReviewEntries | undefined => work.read(this.keyOf(REVIEW))?.review;
+
+  writeReview = (review: ReviewEntries): Promise<void> => work.write(this.keyOf(REVIEW), { review });
+
+  /** After submission or reset. */
+  removeAll(): void {
+    this.listNames().forEach((name) => work.remove(this.keyOf(name)));
+  }
+
+  private listNames(): string[] {
+    const beginning = this.keyOf('');
+    const keys = work.keys().filter((key) => key.startsWith(beginning));
+    return keys.map((key) => key.slice(beginning.length));
+  }
+
+  private keyOf = (name: string | number) => `${this.reportID}/${name}`;
+}
+
+const REVIEW = 'review';

@@ -87,7 +87,7 @@ function EmailForm({ onSave }: Pick<SheetProps, 'onSave'>) {
     setIsWrong(false);
   };
   return (
-    <YStack px="$tw4" gap="$tw4">
+    <YStack px="$tw4" gap="$tw4" w="100%" maw="$form" als="center">
       <YStack gap="$tw1">
         <Input
           autoFocus

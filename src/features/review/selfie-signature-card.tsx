@@ -40,7 +40,7 @@ export function SelfieSignatureCard({ title, path, isError, onPress }: Props) {
         </SlotPicture>
         {!!title && (
           <XStack pos="absolute" l={0} r={0} b={0} px="$tw2" py="$tw1" bg="rgba(0,0,0,0.6)">
-            <Text f={1} caption ta="center" color="$shade0" numberOfLines={1}>
+            <Text f={1} caption ta="center" color="$shade0" numberOfLines={2}>
               {title}
             </Text>
           </XStack>

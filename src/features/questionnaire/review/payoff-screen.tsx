@@ -58,13 +58,13 @@ function Payoff({ payoff }: { payoff: PayoffData }) {
     [texts.duration(), payoff.duration],
   ].filter(([, value]) => value);
   return (
-    <Screen>
+    <Screen maw="100%">
       <LinearGradient colors={[color.primary600, color.primary300]} style={StyleSheet.absoluteFill} />
       <ScrollView
         f={1}
         contentContainerStyle={{ flexGrow: 1, justifyContent: 'center', padding: 16, paddingTop: top + 24 }}
       >
-        <YStack gap="$tw6">
+        <YStack gap="$tw6" w="100%" maw="$form" als="center">
           <YStack ai="center" gap="$tw2">
             <CircleCheckBig size={88} color={color.shade0} />
             <H1 color="$shade0" ta="center">
@@ -110,7 +110,7 @@ function Payoff({ payoff }: { payoff: PayoffData }) {
         </YStack>
       </ScrollView>
       <YStack px="$tw4" pt="$tw2" pb={bottom + 16}>
-        <Button variant="outlined" disabled={isLeaving} onPress={press}>
+        <Button variant="outlined" w="100%" maw="$form" als="center" disabled={isLeaving} onPress={press}>
           {texts.gotIt()}
         </Button>
       </YStack>

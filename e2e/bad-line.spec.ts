@@ -35,7 +35,9 @@ test('a network that breaks at every step loses nothing, and doubles nothing', a
   await breakOff(checkIn);
   await findAudit(page, begunOnline);
   await expect(async () => {
-    await page.getByRole('button', { name: 'Check In', exact: true }).click({ timeout: 5_000 });
+    // On a busy machine the questions may open after the last try has ended.
+    const button = page.getByRole('button', { name: 'Check In', exact: true });
+    if (!page.url().includes('/questionnaire?')) await button.click({ timeout: 5_000 });
     await expect(page).toHaveURL(/\/questionnaire\?/, { timeout: 2_000 });
   }).toPass();
   await context.setOffline(true);

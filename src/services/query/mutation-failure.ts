@@ -11,6 +11,16 @@ export interface FailureToast {
   message?: string;
 }
 
+const isUnexplained = (error: unknown) =>
+  [error, (error as Error | null)?.cause].some((each) => each instanceof ServerError && !each.isExplained);
+
+/** Why a change failed, as people may read it. */
+export function failureReason(error: unknown): string | undefined {
+  if (isUnexplained(error)) return currentLL().errors.serverTrouble();
+  // A request without a session fails with the reply itself.
+  return error instanceof Error ? error.message : failureText((error as { data?: unknown } | null)?.data);
+}
+
 /**
  * What the person is told when a mutation fails; nothing when its caller does that. `translateCode` gives the text of
  * an error that has a code, and nothing for all others.
@@ -21,15 +31,8 @@ export function failureToast(
   translateCode: (error: unknown) => string | undefined,
 ): FailureToast | undefined {
   if (meta?.skipGlobalError) return undefined;
-  const isUnexplained = [error, (error as Error | null)?.cause].some(
-    (each) => each instanceof ServerError && !each.isExplained,
-  );
-  if (isUnexplained) {
-    const texts = currentLL().errors;
-    return { title: meta?.errorMessage ?? texts.serverTrouble(), message: texts.keptForLater() };
-  }
-  // A request without a session fails with the reply itself.
-  const reason = error instanceof Error ? error.message : failureText((error as { data?: unknown } | null)?.data);
+  const reason = failureReason(error);
+  if (isUnexplained(error)) return { title: meta?.errorMessage ?? reason!, message: currentLL().errors.keptForLater() };
   const message = meta?.errorMessage ? reason : undefined;
   return { title: translateCode(error) ?? meta?.errorMessage ?? reason ?? '', message };
 }

@@ -8,6 +8,7 @@ import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { location as deviceLocation } from '@/platform/location';
 import { useNetworkState } from '@/platform/network-state';
+import { ServerError } from '@/services/api/server-error';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { locationAtom } from '@/services/location/location-state';
 import { queryClient } from '@/services/query/query-client';
@@ -160,7 +161,10 @@ test('the reason of a refusal stays in the sheet until the next try, or until it
   await wait();
   expect(screen.queryByText('Too early')).toBeNull();
 
+  startCheckInReport.mockRejectedValue(new ServerError(500, 'Internal Server Error'));
   await press('Check In');
+  await wait(10_000);
+  expect(screen.getByText('Our server has a problem')).toBeOnTheScreen();
   expect(app.getPathname()).toBe('/home/schedule');
   startCheckInReport.mockResolvedValue({ firebaseReportID: 'one_report' });
   await press('Check In');

@@ -13,6 +13,7 @@ import { onAppActiveChange } from '@/platform/life-cycle';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE } from '@/services/navigation/routes';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { failureReason } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -96,7 +97,7 @@ export function useStartReportController() {
     getLocation,
     isStartingReport: useIsMutating({ mutationKey }) > 0,
     /** Why the last try failed, until the next one. */
-    refusal: error?.message,
+    refusal: failureReason(error),
     startReport: run('start'),
     modifyReport: run('modify'),
     viewReportDetails: runWithConnectivityCheck(run('view-details')),

@@ -104,3 +104,17 @@ test('a list of 2,000 rows opens like one of 20, and no scrolling outruns the fe
   // A busy machine may miss one.
   expect(blankPictures).toBeLessThan(4);
 });
+
+test('a button has another colour in focus only for those who use the keyboard', async ({ page }) => {
+  const solid = button(page, 'Solid').first();
+  const outlined = button(page, 'Outlined').first();
+  const colorOf = () => solid.evaluate((element) => getComputedStyle(element).backgroundColor);
+  const atRest = await colorOf();
+  await solid.tap();
+  await expect(solid).toBeFocused();
+  expect(await colorOf()).toBe(atRest);
+  await outlined.focus();
+  await page.keyboard.press('Shift+Tab');
+  await expect(solid).toBeFocused();
+  expect(await colorOf()).not.toBe(atRest);
+});

@@ -52,7 +52,7 @@ export const ButtonFrame = styled(Pressable, {
         backgroundColor: '$primary',
         hoverStyle: { borderColor: '$primary500', backgroundColor: '$primary500' },
         pressStyle: { borderColor: '$primary700', backgroundColor: '$primary700' },
-        focusStyle: { borderColor: '$primary700', backgroundColor: '$primary700' },
+        focusVisibleStyle: { borderColor: '$primary700', backgroundColor: '$primary700' },
       },
       outlined: {
         borderWidth: '$tw0.25',
@@ -60,7 +60,7 @@ export const ButtonFrame = styled(Pressable, {
         backgroundColor: '$shade0',
         hoverStyle: { borderColor: '$primary500', backgroundColor: '$neutralGray50' },
         pressStyle: { borderColor: '$primary700', backgroundColor: '$primary50' },
-        focusStyle: { borderColor: '$primary700' },
+        focusVisibleStyle: { borderColor: '$primary700' },
       },
       link: {
         borderWidth: 0,
@@ -68,7 +68,7 @@ export const ButtonFrame = styled(Pressable, {
         backgroundColor: 'transparent',
         hoverStyle: { borderColor: 'transparent', backgroundColor: 'transparent', opacity: 0.9 },
         pressStyle: { borderColor: 'transparent', backgroundColor: 'transparent' },
-        focusStyle: { borderColor: 'transparent', backgroundColor: 'transparent' },
+        focusVisibleStyle: { borderColor: 'transparent', backgroundColor: 'transparent' },
       },
       ghost: {
         borderWidth: 0,
@@ -83,7 +83,7 @@ export const ButtonFrame = styled(Pressable, {
         pointerEvents: 'none',
         opacity: 0.5,
         'aria-disabled': true,
-        focusStyle: { borderColor: '$background' },
+        focusVisibleStyle: { borderColor: '$background' },
       },
     },
   } as const,
@@ -110,7 +110,7 @@ export const ButtonText = styled(KitText, {
         color: '$primary',
         '$group-button-hover': { color: '$primary500' },
         '$group-button-press': { color: '$primary700' },
-        '$group-button-focus': { color: '$primary700' },
+        '$group-button-focusVisible': { color: '$primary700' },
       },
       link: {
         color: '$primary',

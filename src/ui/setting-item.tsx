@@ -30,7 +30,7 @@ const Frame = styled(Pressable, {
   ...layout,
   hoverStyle: { backgroundColor: '$backgroundHover' },
   pressStyle: { backgroundColor: '$backgroundPress' },
-  focusStyle: { backgroundColor: '$backgroundFocus' },
+  focusVisibleStyle: { backgroundColor: '$backgroundFocus' },
 });
 
 /** A browser passes no press on to a switch inside a disabled button. */

@@ -79,8 +79,7 @@ export function Tabs<Value extends string>({ tabs, activeTab, color }: Props<Val
               p={0}
               h="$tw9"
               br="$tw11"
-              // Else a tab that was pressed keeps the colours of a button that has the focus.
-              {...(look && { focusStyle: resting(look), hoverStyle: resting(look) })}
+              {...(look && { focusVisibleStyle: resting(look), hoverStyle: resting(look) })}
               {...look}
               onPress={() => onPress(value)}
             >

@@ -2,33 +2,29 @@ import Constants, { ExecutionEnvironment } from 'expo-constants';
 import { useContext, useEffect, useState } from 'react';
 import { AccessibilityInfo, Animated, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AnimatePresence, Portal, PortalHost, PortalItem, useEvent, useWindowDimensions, View, YStack } from 'tamagui';
+import { AnimatePresence, Portal, PortalHost, PortalItem, useEvent, View, YStack } from 'tamagui';
 
 import { overAllOverlays } from './overlay-order';
 import { Toast, type ToastVariant } from './toast';
 import { type ToastData, ToastSettingsContext, useToastController, useToastState } from './toast-state';
+import { useIsKeyboardShown } from './use-is-keyboard-shown';
 import { useSwipeAway } from './use-swipe-away';
 
 const hostName = 'toasts';
 
-/** On a screen less wide than this a toast has so many lines that nothing of the screen's title would be left. */
-const narrow = 360;
-const headerHeight = 60;
+/** No bar at the lower edge of a screen is higher. */
+const BAR_HEIGHT = 104;
 
-/** The place of the toasts: below the status bar, or below the title on narrow screens, above everything else. */
+/**
+ * The place of the toasts: over what scrolls, so that they cover no bar with its buttons. The keyboard would hide them
+ * there, so while it is shown they stand below the status bar.
+ */
 export function ToastViewport() {
-  const { top, left, right } = useSafeAreaInsets();
-  const { width } = useWindowDimensions();
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  const edge = useIsKeyboardShown() ? { t: top + 5 } : { b: bottom + BAR_HEIGHT };
   return (
     <Portal zIndex={overAllOverlays}>
-      <View
-        pos="absolute"
-        t={top + (width < narrow ? headerHeight : 5)}
-        l={left}
-        r={right}
-        pointerEvents="box-none"
-        aria-live="polite"
-      >
+      <View pos="absolute" {...edge} l={left} r={right} pointerEvents="box-none" aria-live="polite">
         <PortalHost name={hostName} />
       </View>
     </Portal>
@@ -88,18 +84,17 @@ function ToastFrame({ toast, onClose }: { toast: ToastData; onClose: () => void 
 
   return (
     <YStack
-      pos="absolute"
-      t={0}
-      l={0}
-      r={0}
-      px={40}
+      w="100%"
+      maw="$form"
+      als="center"
+      px="$tw4"
       pointerEvents="box-none"
       transition="quick"
       opacity={1}
       scale={1}
       y={0}
-      enterStyle={{ opacity: 0, scale: 0.5, y: -25 }}
-      exitStyle={{ opacity: 0, scale: 1, y: -20 }}
+      enterStyle={{ opacity: 0, scale: 0.5, y: 25 }}
+      exitStyle={{ opacity: 0, scale: 1, y: 20 }}
     >
       <Animated.View {...swipe}>
         <Toast variant={variantOf(toast)}>

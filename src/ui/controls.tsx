@@ -12,14 +12,27 @@ import {
 } from 'tamagui';
 
 import { fieldLook } from './input-field';
+import { pressArea } from './pressable';
 import { color } from './tokens';
 
 // The kit's controls in the app's colours. Everything a caller sets wins. What `activeStyle` replaces has its long name.
 
+/** They are drawn about 22 high. */
+const area = { ...pressArea, hitSlop: 11 };
+
 const chosen = { backgroundColor: '$primary', borderColor: '$primary' } as const;
 
 function CheckboxFrame(props: ComponentProps<typeof KitCheckbox>) {
-  return <KitCheckbox p={0} backgroundColor="white" borderColor="$neutralGray400" activeStyle={chosen} {...props} />;
+  return (
+    <KitCheckbox
+      {...area}
+      p={0}
+      backgroundColor="white"
+      borderColor="$neutralGray400"
+      activeStyle={chosen}
+      {...props}
+    />
+  );
 }
 
 /** The check mark, whatever icon it is given. */
@@ -36,6 +49,7 @@ export const Checkbox = withStaticProperties(CheckboxFrame, { Indicator: Checkbo
 function SwitchFrame(props: ComponentProps<typeof KitSwitch>) {
   return (
     <KitSwitch
+      {...area}
       size="$3"
       p={2}
       borderWidth={0}
@@ -54,7 +68,7 @@ function SwitchThumb(props: ComponentProps<typeof KitSwitch.Thumb>) {
 export const Switch = withStaticProperties(SwitchFrame, { Thumb: SwitchThumb });
 
 function RadioGroupItem(props: ComponentProps<typeof KitRadioGroup.Item>) {
-  return <KitRadioGroup.Item bg="white" boc="$neutralGray400" {...props} />;
+  return <KitRadioGroup.Item {...area} bg="white" boc="$neutralGray400" {...props} />;
 }
 
 function RadioGroupIndicator(props: ComponentProps<typeof KitRadioGroup.Indicator>) {

@@ -39,6 +39,7 @@ export function HorizontalButtonGroup({ items = [], hasSeparator }: Props) {
             {hasSeparator && place > 0 && <Separator vertical als="stretch" />}
             <Pressable
               gap="$2"
+              miw="$tw11"
               py="$2.5"
               pl={place === 0 ? '$3' : '$2.5'}
               pr={isLast ? '$3' : '$2.5'}

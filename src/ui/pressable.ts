@@ -1,7 +1,16 @@
 import { isWeb, styled, View } from 'tamagui';
 
+/**
+ * Lets a finger press what is drawn smaller than 44 × 44. In a browser the page's stylesheet (public/index.html) gives it
+ * just that; on phones it is a margin, and what is smaller than 36 needs a `hitSlop` of its own.
+ */
+export const pressArea = isWeb
+  ? ({ className: 'press-area', position: 'relative', zIndex: 0 } as const)
+  : { hitSlop: 4 };
+
 /** What everything that can be pressed has: a role, a place in the order of the Tab key and a ring that shows it. */
 export const Pressable = styled(View, {
+  ...pressArea,
   role: 'button',
   render: 'button',
   // A bare button inside a form would submit it.

@@ -16,6 +16,7 @@ const Item = styled(Pressable, {
   name: 'ToggleGroupItem',
   borderRadius: '$tw1',
   padding: '$tw2.5',
+  minWidth: '$tw11',
 
   variants: {
     active: { true: { backgroundColor: 'white' } },

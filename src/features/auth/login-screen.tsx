@@ -143,7 +143,7 @@ function SubmitButton() {
 function Footer() {
   const texts = useI18nContext().LL.auth.login.footer;
   return (
-    <YStack mt="auto" gap="$tw2">
+    <YStack mt="auto" gap="$tw6">
       <Question text={texts.firstTime()}>
         <AccountActivation />
       </Question>

@@ -129,7 +129,7 @@ function QuestionnaireSummary() {
             <Alert variant="error" role="alert" als="stretch" ai="center">
               <Alert.Icon />
               <Alert.Text>{texts.someAttachmentsHaveIssue()}</Alert.Text>
-              <Button variant="link" p={0} onPress={() => setIsErrorListOpen(true)}>
+              <Button variant="link" p={0} hitSlop={12} onPress={() => setIsErrorListOpen(true)}>
                 {LL.common.viewDetails()}
               </Button>
             </Alert>

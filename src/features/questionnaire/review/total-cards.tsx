@@ -37,7 +37,7 @@ export function TotalQuestionsCard({ answered, skipped, total, isDisabled, onPre
       <Separator vertical als="stretch" />
       <YStack f={1}>
         {rows.map(({ tab, label, count }) => (
-          <Pressable key={tab} py="$tw2" jc="space-between" disabled={isDisabled} onPress={() => onPress(tab)}>
+          <Pressable key={tab} h="$tw11" jc="space-between" disabled={isDisabled} onPress={() => onPress(tab)}>
             <Text
               color={isDisabled ? '$neutralGray800' : '$primary600'}
               textDecorationLine={isDisabled ? 'none' : 'underline'}

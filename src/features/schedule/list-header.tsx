@@ -16,7 +16,7 @@ export function ListHeader() {
   const count = useCountOfDay();
   const { isFirstDownload, lastUpdated } = useOfflineQuestionnaires();
   return (
-    <YStack px="$tw4" pt="$tw2" gap="$tw0.5">
+    <YStack px="$tw4" pt="$tw3" gap="$tw0.5">
       <XStack jc="space-between" ai="center" gap="$tw2" fw="wrap">
         <Text bold>
           {LL.schedule.schedule.allSchedules()}

@@ -22,14 +22,15 @@ export function ScheduleViewBy() {
     ...(hasTypes ? [{ value: SCHEDULE_TYPE, label: names.type() }] : []),
   ];
   return (
-    <XStack role="group" aria-label={LL.schedule.schedule.viewBy()} ai="center" gap="$tw3" pl="$tw4">
+    <XStack role="group" aria-label={LL.schedule.schedule.viewBy()} ai="center" gap="$tw2" pl="$tw4">
       <Text caption>{LL.schedule.schedule.viewBy()}</Text>
       <ScrollView
         f={1}
         horizontal
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ gap: 8, paddingRight: 16, paddingVertical: 4 }}
+        // Room for the finger around the chips, which the strip would cut off.
+        contentContainerStyle={{ gap: 8, paddingLeft: 4, paddingRight: 16, paddingVertical: 4 }}
       >
         {choices.map(({ value, label }) => (
           <Chip

@@ -13,7 +13,7 @@ import { useSwipeAway } from './use-swipe-away';
 const hostName = 'toasts';
 
 /** No bar at the lower edge of a screen is higher. */
-const BAR_HEIGHT = 104;
+const BAR_HEIGHT = 124;
 
 /**
  * The place of the toasts: over what scrolls, so that they cover no bar with its buttons. The keyboard would hide them

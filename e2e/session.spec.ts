@@ -74,6 +74,8 @@ test('a server in trouble signs nobody out; one that refuses the session does, a
   await page.getByText('Schedules', { exact: true }).click();
   await expect(page.getByPlaceholder('Search by questionnaire or location')).toBeVisible();
 
+  // The old page would ask once more, and read it in place of the new one.
+  await page.goto('about:blank');
   await backend.endFaults();
   await backend.faults({ method: '*', path: '/v1.0/*', status: 401 });
   await page.goto('/home/home-page');

@@ -14,11 +14,10 @@ import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
 import { useSetTimeoutEffect } from '@/services/navigation/set-timeout-effect';
 import { useRouter } from '@/services/navigation/use-router';
+import { npsController } from '@/services/nps-controller';
 import { Button, Card, color, H1, Screen, ScrollView, Separator, Text, XStack, YStack } from '@/ui';
 import { FlagVariant } from '@/ui/glyphs';
 import { useBackPress } from '@/ui/use-back-press';
-
-import { npsController } from './nps-controller';
 
 const TIME = 'hh:mm A Z';
 /** A second press of a hurried finger would hit what lies beneath. */

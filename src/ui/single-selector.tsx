@@ -2,14 +2,17 @@ import { type ReactElement } from 'react';
 import { XStack, YStack } from 'tamagui';
 
 import { ListItem } from './list-item';
-import { type SelectorRow, SheetSelector } from './sheet-selector';
+import { type SelectorRow, SheetSelector, type SheetSelectorProps } from './sheet-selector';
 
 export interface SingleSelectorRow extends SelectorRow {
   icon?: ReactElement;
   disabled?: boolean;
 }
 
-interface Props<Row extends SingleSelectorRow> {
+interface Props<Row extends SingleSelectorRow> extends Pick<
+  SheetSelectorProps<Row>,
+  'state' | 'isRefreshing' | 'onRefresh' | 'isShort'
+> {
   data: readonly Row[];
   isSheetOpen: boolean;
   /** Hears of the close button, the overlay and the keyboard. */

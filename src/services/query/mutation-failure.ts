@@ -32,7 +32,10 @@ export function failureToast(
 ): FailureToast | undefined {
   if (meta?.skipGlobalError) return undefined;
   const reason = failureReason(error);
-  if (isUnexplained(error)) return { title: meta?.errorMessage ?? reason!, message: currentLL().errors.keptForLater() };
+  if (isUnexplained(error)) {
+    const advice = meta?.errorAdvice ?? currentLL().errors.keptForLater();
+    return { title: meta?.errorMessage ?? reason!, message: advice };
+  }
   const message = meta?.errorMessage ? reason : undefined;
   return { title: translateCode(error) ?? meta?.errorMessage ?? reason ?? '', message };
 }

@@ -11,6 +11,8 @@ declare module '@tanstack/react-query' {
       skipGlobalError?: boolean;
       /** Says what failed; the reason stands below it. */
       errorMessage?: string;
+      /** Stands below it when the server gives no reason. By default, that the work stays on the phone. */
+      errorAdvice?: string;
     };
   }
 }

@@ -35,11 +35,16 @@ export function AttachmentThumbnail({ kind, path, title, position, isMissing, on
   const content = (): ReactNode => {
     if (isMissing || !path) return <BrokenFile kind={kind} iconSize={kind === 'document' ? 24 : 30} />;
     if (kind === 'document') {
+      // An address from the server ends with its signature.
+      const extension = path
+        .replace(/[?#].*/, '')
+        .split('.')
+        .at(-1);
       return (
         <View style={styles.document}>
           <FileText color={color.primary} />
           <Text numberOfLines={1} style={styles.extension}>
-            .{path.split('.').at(-1)}
+            .{extension}
           </Text>
         </View>
       );

@@ -1,17 +1,19 @@
-import { type PropsWithChildren } from 'react';
+import { type PropsWithChildren, type ReactElement } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
-import { Button, Screen, ScreenHeader, ScrollView, Separator, Text, XStack } from '@/ui';
+import { Button, Screen, ScreenHeader, ScrollView, Separator, Text, Title, XStack } from '@/ui';
 
 interface Props {
   onReset: () => void;
   onApply: () => void;
+  /** Stands at the end of the header. */
+  action?: ReactElement;
 }
 
 /** The frame of a screen that filters and sorts a list. Leaving it by its back button applies nothing. */
-export function FilterScreen({ onReset, onApply, children }: PropsWithChildren<Props>) {
+export function FilterScreen({ onReset, onApply, action, children }: PropsWithChildren<Props>) {
   const { LL } = useI18nContext();
   const { back } = useRouter();
   const { bottom } = useSafeAreaInsets();
@@ -19,7 +21,16 @@ export function FilterScreen({ onReset, onApply, children }: PropsWithChildren<P
     <Screen>
       <ScreenHeader py="$tw2">
         <ScreenHeader.BackButton onPress={back} />
-        <ScreenHeader.Title>{LL.common.filterSort()}</ScreenHeader.Title>
+        {action ? (
+          <>
+            <Title f={1} numberOfLines={1}>
+              {LL.common.filterSort()}
+            </Title>
+            {action}
+          </>
+        ) : (
+          <ScreenHeader.Title>{LL.common.filterSort()}</ScreenHeader.Title>
+        )}
       </ScreenHeader>
       <ScrollView f={1}>{children}</ScrollView>
       <XStack gap="$tw2" px="$tw4" pt="$tw2" pb={bottom + 8}>

@@ -1,5 +1,5 @@
 import Settings2 from 'lucide-react-native/icons/settings-2';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { type PropsWithChildren, useEffect, useEffectEvent, useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -42,12 +42,12 @@ function useSearchText([search, setSearch]: SearchParam) {
 interface Props {
   param: SearchParam;
   placeholder: string;
-  /** Gets the text of the field: what was typed a moment ago isn't in the route yet. */
-  openFilter: (search: string | undefined) => void;
+  /** Gets the text of the field: what was typed a moment ago isn't in the route yet. Without it, there is no button. */
+  openFilter?: (search: string | undefined) => void;
 }
 
-/** The search field of a list, beside the button that opens its filter screen. */
-export function ListSearchBar({ param, placeholder, openFilter }: Props) {
+/** The search field of a list, beside the button that opens its filter screen, and others. */
+export function ListSearchBar({ param, placeholder, openFilter, children }: PropsWithChildren<Props>) {
   const { LL } = useI18nContext();
   const { runWithConnectivityCheck } = useConnectivity();
   const [text, setText] = useSearchText(param);
@@ -56,17 +56,20 @@ export function ListSearchBar({ param, placeholder, openFilter }: Props) {
       <YStack f={1}>
         <SearchBar search={text} onSearch={setText} placeholder={placeholder} />
       </YStack>
-      <Button
-        variant="ghost"
-        ml={-8}
-        p="$tw3"
-        aria-label={LL.common.filterSort()}
-        onPress={runWithConnectivityCheck(() => openFilter(text || undefined))}
-      >
-        <Button.Icon>
-          <Settings2 size={20} />
-        </Button.Icon>
-      </Button>
+      {openFilter && (
+        <Button
+          variant="ghost"
+          ml={-8}
+          p="$tw3"
+          aria-label={LL.common.filterSort()}
+          onPress={runWithConnectivityCheck(() => openFilter(text || undefined))}
+        >
+          <Button.Icon>
+            <Settings2 size={20} />
+          </Button.Icon>
+        </Button>
+      )}
+      {children}
     </XStack>
   );
 }

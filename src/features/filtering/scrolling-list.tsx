@@ -1,27 +1,26 @@
 import { type UseQueryResult } from '@tanstack/react-query';
 import { type ComponentProps, type ReactElement } from 'react';
 
-import { useI18nContext } from '@/i18n/i18n-context';
-import { type ListState } from '@/services/query/list-state';
-import { ListEmptyItem, ListFailedItem, Spinner, VirtualList } from '@/ui';
+import { VirtualList } from '@/ui';
 
+import { ListNotice } from './list-notice';
 import { ListScrollView, ListTop } from './list-scroll-view';
 import { useScrollPlace } from './use-scroll-place';
 
-interface NoticeProps {
-  /** Where the items come from. */
-  query: UseQueryResult<unknown>;
-  /** What `useListState` says of the query. */
-  state: ListState;
-  /** What the person reads when only the server has the items; by default that the phone is offline. */
-  offlineTexts?: { title: string; description: string };
-}
-
-type Props<Item> = NoticeProps &
+type Props<Item> = Pick<ComponentProps<typeof ListNotice>, 'state' | 'offlineTexts'> &
   Pick<
     ComponentProps<typeof VirtualList<Item>>,
-    'renderItem' | 'keyExtractor' | 'getItemType' | 'numColumns' | 'extraData'
+    | 'renderItem'
+    | 'keyExtractor'
+    | 'getItemType'
+    | 'numColumns'
+    | 'extraData'
+    | 'onEndReached'
+    | 'onEndReachedThreshold'
+    | 'ListFooterComponent'
   > & {
+    /** Where the items come from. */
+    query: Pick<UseQueryResult<unknown>, 'isRefetching'> & { refetch: () => unknown };
     items: Item[];
     /** Scrolls away with the items, since a small phone has no room for both. */
     header: ReactElement;
@@ -54,7 +53,9 @@ export function ScrollingList<Item>({
         data={items}
         renderScrollComponent={ListScrollView}
         ListHeaderComponent={title}
-        ListEmptyComponent={<Notice query={query} state={state} offlineTexts={offlineTexts} />}
+        ListEmptyComponent={
+          <ListNotice state={state} offlineTexts={offlineTexts} onRetry={() => void query.refetch()} />
+        }
         refreshing={query.isRefetching}
         onRefresh={() => void query.refetch()}
         // A touch on a row while the keyboard is up presses the row.
@@ -62,23 +63,4 @@ export function ScrollingList<Item>({
       />
     </ListTop>
   );
-}
-
-/** Says why there are no items. */
-function Notice({ query, state, offlineTexts }: NoticeProps) {
-  const { LL } = useI18nContext();
-  const { youAreOffline, youAreOfflineDescription } = LL.home.home.offline;
-  const { noResults, noResultDescription } = LL.schedule.schedule;
-  switch (state) {
-    case 'loading':
-      return <Spinner size="large" color="$primary" py="$tw10" />;
-    case 'failed':
-      return <ListFailedItem onRetry={() => void query.refetch()} />;
-    case 'offline':
-      return (
-        <ListEmptyItem height={0} title={youAreOffline()} description={youAreOfflineDescription()} {...offlineTexts} />
-      );
-    case 'ready':
-      return <ListEmptyItem height={0} title={noResults()} description={noResultDescription()} />;
-  }
 }

@@ -1,7 +1,7 @@
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
+import { ChipRow } from '@/features/filtering/chip-row';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { Chip, ScrollView, Text, XStack } from '@/ui';
+import { Text, XStack } from '@/ui';
 
 import { useHasTeamAuditFilter, useViewByController } from './view-by';
 
@@ -11,7 +11,6 @@ const { NONE, LOCATION, STATUS, SCHEDULE_TYPE } = ActiveScheduleViewByEnum;
 export function ScheduleViewBy() {
   const { LL } = useI18nContext();
   const { viewBy, setViewBy } = useViewByController();
-  const { runWithConnectivityCheck } = useConnectivity();
   const hasTypes = useHasTeamAuditFilter();
 
   const names = LL.schedule.filter.viewBy;
@@ -24,26 +23,7 @@ export function ScheduleViewBy() {
   return (
     <XStack role="group" aria-label={LL.schedule.schedule.viewBy()} ai="center" gap="$tw2" pl="$tw4">
       <Text caption>{LL.schedule.schedule.viewBy()}</Text>
-      <ScrollView
-        f={1}
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        // Room for the finger around the chips, which the strip would cut off.
-        contentContainerStyle={{ gap: 8, paddingLeft: 4, paddingRight: 16, paddingVertical: 4 }}
-      >
-        {choices.map(({ value, label }) => (
-          <Chip
-            key={value}
-            px="$tw2.5"
-            py="$tw1.5"
-            active={value === viewBy}
-            onPress={runWithConnectivityCheck(() => setViewBy(value))}
-          >
-            {label}
-          </Chip>
-        ))}
-      </ScrollView>
+      <ChipRow choices={choices} value={viewBy} onPress={setViewBy} />
     </XStack>
   );
 }

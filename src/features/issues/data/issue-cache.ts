@@ -1,0 +1,39 @@
+import { type InfiniteData } from '@tanstack/react-query';
+
+import { type Issue } from '@/domain/issue';
+import { queryClient } from '@/services/query/query-client';
+
+import { type IssueParams } from './issue-params';
+
+const ALL_ISSUES = 'all-issues';
+
+export const issueQueryKey = {
+  GET_ALL_ISSUES: (params: IssueParams) => [ALL_ISSUES, params] as const,
+  GET_ISSUE: (issueID: string) => ['issue', issueID] as const,
+};
+
+export type IssuePages = InfiniteData<Issue[], number>;
+
+/**
+ * Puts what the server has accepted into the issue and into its row of every list: these fields alone, because others
+ * may have changed meanwhile. Then the issue is asked for again; a reply that is older than the change comes to nothing.
+ */
+export function writeIssues(issueIDs: readonly string[], fields: Partial<Issue>): void {
+  const changing = new Set(issueIDs);
+  const write = (issue: Issue) => (changing.has(issue.issueID) ? { ...issue, ...fields } : issue);
+  queryClient.setQueriesData<IssuePages>(
+    { queryKey: [ALL_ISSUES] },
+    (list) => list && { ...list, pages: list.pages.map((page) => page.map(write)) },
+  );
+  for (const issueID of issueIDs) {
+    const queryKey = issueQueryKey.GET_ISSUE(issueID);
+    queryClient.setQueryData<Issue>(queryKey, (issue) => issue && write(issue));
+    void queryClient.invalidateQueries({ queryKey });
+  }
+}
+
+/** For changes that the app can't tell in full: these issues, and every list from its first page on, are asked for anew. */
+export function forgetIssues(issueIDs: readonly string[]): void {
+  for (const issueID of issueIDs) queryClient.removeQueries({ queryKey: issueQueryKey.GET_ISSUE(issueID) });
+  void queryClient.resetQueries({ queryKey: [ALL_ISSUES] });
+}

@@ -1,0 +1,100 @@
+import { useMutation } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
+
+import { type Issue } from '@/domain/issue';
+import { IssueStatusEnum } from '@/domain/issue-status';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { npsController } from '@/services/nps-controller';
+import { authState } from '@/services/session/auth-state';
+import { useToastController } from '@/ui';
+
+import { forgetIssues, writeIssues } from './issue-cache';
+import { type IssueChange, issueUsecase } from './issue-usecase';
+
+/** Under it the changes wait that the server hasn't answered yet. */
+export const updateKey = (issueID: string) => ['update-issue', issueID] as const;
+
+const now = () => new Date().toISOString();
+
+/** People are asked how satisfied they are, wherever they have gone meanwhile. */
+function askAfter({ status }: IssueChange) {
+  if (status === IssueStatusEnum.RESOLVED) npsController.trigger(() => undefined);
+}
+
+function useUpdateFailure() {
+  const texts = useI18nContext().LL.issue.issues.issueDetails;
+  return { errorMessage: texts.updateFailed(), errorAdvice: texts.issueUpdateFailed() };
+}
+
+/** Changes one issue. Quick changes reach the server one after the other, in the order in which they were made. */
+export function useUpdateSingleIssue({ issueID, type }: Pick<Issue, 'issueID' | 'type'>) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  return useMutation({
+    mutationKey: updateKey(issueID),
+    scope: { id: issueID },
+    mutationFn: (change: IssueChange) => issueUsecase.updateSingleIssue({ issueID, type }, change),
+    onSuccess: (_, change) => {
+      writeIssues([issueID], { ...change, updatedAt: now() });
+      toast.show(LL.issue.issues.issueDetails.issueUpdateSuccess());
+      askAfter(change);
+    },
+    meta: useUpdateFailure(),
+  });
+}
+
+export function useQuickResolveIssue(issueID: string) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const resolvedBy = useAtomValue(authState.userIdAtom) ?? '';
+  return useMutation({
+    scope: { id: issueID },
+    mutationFn: () => issueUsecase.quickResolveIssue(issueID, resolvedBy),
+    onSuccess: () => {
+      const change = { status: IssueStatusEnum.RESOLVED };
+      writeIssues([issueID], { ...change, updatedAt: now() });
+      toast.show(LL.issue.issues.issueDetails.issueResolvedSuccess());
+      askAfter(change);
+    },
+    meta: useUpdateFailure(),
+  });
+}
+
+/** Changes all of them or none. */
+export function useUpdateIssueMutation() {
+  const toast = useToastController();
+  return useMutation({
+    mutationFn: ({ issueIDs, change }: { issueIDs: string[]; change: IssueChange }) =>
+      issueUsecase.updateIssue(issueIDs, change),
+    onSuccess: (_, { issueIDs }) => {
+      forgetIssues(issueIDs);
+      toast.show('Bulk Update', { message: "Issue's updated successfully" });
+    },
+    meta: useUpdateFailure(),
+  });
+}
+
+interface Marking {
+  issueIDs: string[];
+  hasRead: boolean;
+}
+
+function useMarking(onMarked: () => void) {
+  return useMutation({
+    mutationFn: ({ issueIDs, hasRead }: Marking) => issueUsecase.updateReadStatus(issueIDs, hasRead),
+    onSuccess: (_, { issueIDs, hasRead }) => {
+      writeIssues(issueIDs, { unreadStatus: !hasRead });
+      onMarked();
+    },
+    meta: useUpdateFailure(),
+  });
+}
+
+export function useUpdateReadStatus() {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  return useMarking(() => toast.show(LL.issue.issues.issueDetails.issueUnreadStatusUpdateSuccess()));
+}
+
+/** Without a word: opening an issue marks it as read. */
+export const useUpdateReadStatusInvisibe = () => useMarking(() => undefined);

@@ -1,0 +1,66 @@
+import { useInfiniteQuery, useMutationState, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import { type Issue } from '@/domain/issue';
+import { queryClient } from '@/services/query/query-client';
+
+import { type IssuePages, issueQueryKey } from './issue-cache';
+import { updateKey } from './issue-mutations';
+import { type IssueParams } from './issue-params';
+import { type IssueChange, issueUsecase, PAGE_SIZE } from './issue-usecase';
+
+/** While people page, new issues push old ones to the next page. */
+function eachOnce({ pages }: IssuePages): Issue[] {
+  return [...new Map(pages.flat().map((issue) => [issue.issueID, issue])).values()];
+}
+
+/**
+ * The issues that these parameters let through, as far as they are loaded. By itself the list never asks again for what
+ * it has: forty pages would be forty requests.
+ */
+export function useAllIssueQuery({ isDefaultApplied: _, ...params }: IssueParams, enabled = true) {
+  const queryKey = issueQueryKey.GET_ALL_ISSUES(params);
+  const query = useInfiniteQuery({
+    queryKey,
+    queryFn: ({ pageParam }) => issueUsecase.getAllIssue(params, pageParam),
+    initialPageParam: 1,
+    getNextPageParam: (page, _pages, number) => (page.length >= PAGE_SIZE ? number + 1 : undefined),
+    select: eachOnce,
+    staleTime: Infinity,
+    enabled,
+  });
+
+  return {
+    query,
+
+    /** Asks for the first page again, and forgets the others. */
+    restart() {
+      queryClient.setQueryData<IssuePages>(
+        queryKey,
+        (list) => list && { pages: list.pages.slice(0, 1), pageParams: list.pageParams.slice(0, 1) },
+      );
+      return queryClient.invalidateQueries({ queryKey, exact: true });
+    },
+
+    hasOnePage: () => queryClient.getQueryData<IssuePages>(queryKey)?.pages.length === 1,
+  };
+}
+
+/** One issue, with the changes that are still on their way to the server. */
+export function useIssueQuery(issueID: string) {
+  const query = useQuery({
+    queryKey: issueQueryKey.GET_ISSUE(issueID),
+    queryFn: () => issueUsecase.getIssueByID(issueID),
+    // Others work on it, too.
+    refetchOnMount: 'always',
+  });
+  const changes = useMutationState({
+    filters: { mutationKey: updateKey(issueID), status: 'pending' },
+    select: ({ state }) => state.variables as IssueChange,
+  });
+  const { data } = query;
+  return useMemo(() => {
+    const changing: IssueChange = Object.assign({}, ...changes);
+    return { issue: data && { ...data, ...changing }, changing, query };
+  }, [data, changes, query]);
+}

@@ -1,0 +1,93 @@
+import { type Issue } from '@/domain/issue';
+import apiClient from '@/services/api/api-client';
+import { dataOf } from '@/services/api/data-of';
+import { pathSegment } from '@/services/api/path-segment';
+import { queryStringify } from '@/services/text';
+
+const ISSUES = '/v1.0/issues/issues';
+const FILTERS = '/v1.0/issues/issue-tracker-filters';
+
+export const issueEndpoint = {
+  GET_ALL_ISSUES: `${ISSUES}/v2`,
+  GET_SINGLE_ISSUE: (issueID: string) => `${ISSUES}/v2/${pathSegment(issueID)}`,
+  UPDATE_ISSUE: `${ISSUES}/bulkUpdate`,
+  UPDATE_SINGLE_ISSUE: `${ISSUES}/update`,
+  QUICK_RESOLVE_ISSUE: `${ISSUES}/quickResolve`,
+  UPDATE_READ_STATUS: `${ISSUES}/readStatus/bulk-update`,
+  ISSUES_CUSTOM_FILTER: FILTERS,
+  ISSUE_CUSTOM_FILTER: (filterID: string) => `${FILTERS}/${pathSegment(filterID)}`,
+};
+
+/** The fields of an issue that people change, as the server takes them. */
+export interface IssueFields {
+  status?: string;
+  severity?: string;
+  priorityV2?: string;
+  assignedTo?: string;
+  assignedDepartments?: string[];
+  /** All of them. */
+  members?: Record<string, true>;
+  /** Times are ISO 8601 texts. */
+  dueDate?: string;
+  startDate?: string;
+  endDate?: string;
+}
+
+type Notifying = { triggerNotification: boolean };
+
+/** A saved filter of the issue list. A person has one default at most. */
+export interface IssueCustomFilter {
+  issueTrackerFilterID: string;
+  filterName: string;
+  isDefault: boolean;
+  /** Parameters of the list, as they were when it was saved. */
+  filterDetail: Record<string, unknown>;
+}
+
+/** Each refusal is thrown with the server's reason. */
+export class IssueRepository {
+  async getAllIssues(query: object): Promise<Issue[]> {
+    const path = `${issueEndpoint.GET_ALL_ISSUES}?${queryStringify(query)}&unreadStatus=true`;
+    return dataOf(await apiClient.client.get<Issue[]>(path)) ?? [];
+  }
+
+  async getIssueByID(issueID: string): Promise<Issue> {
+    const issue = dataOf(await apiClient.client.get<Issue>(issueEndpoint.GET_SINGLE_ISSUE(issueID)));
+    if (!issue) throw new Error('The reply holds no issue');
+    return issue;
+  }
+
+  async updateIssue(body: { data: IssueFields & Notifying; issueIDs: string[] }) {
+    dataOf(await apiClient.client.put(issueEndpoint.UPDATE_ISSUE, body));
+  }
+
+  async updateSingleIssue(body: IssueFields & Notifying & { issueID: string; type: string; version: string }) {
+    dataOf(await apiClient.client.put(issueEndpoint.UPDATE_SINGLE_ISSUE, body));
+  }
+
+  async quickResolveIssue(body: Notifying & { issueID: string; resolvedBy: string }) {
+    dataOf(await apiClient.client.put(issueEndpoint.QUICK_RESOLVE_ISSUE, body));
+  }
+
+  async updateReadStatus(body: { hasRead: boolean; issueIDs: string[] }) {
+    dataOf(await apiClient.client.post(issueEndpoint.UPDATE_READ_STATUS, body));
+  }
+
+  async getIssueCustomFilter(): Promise<IssueCustomFilter[]> {
+    return dataOf(await apiClient.client.get<IssueCustomFilter[]>(issueEndpoint.ISSUES_CUSTOM_FILTER)) ?? [];
+  }
+
+  async saveIssueCustomFilter(body: Omit<IssueCustomFilter, 'issueTrackerFilterID'>) {
+    dataOf(await apiClient.client.post(issueEndpoint.ISSUES_CUSTOM_FILTER, body));
+  }
+
+  async updateIssueCustomFilter(filterID: string, body: Partial<IssueCustomFilter>) {
+    dataOf(await apiClient.client.put(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID), body));
+  }
+
+  async deleteIssueCustomFilter(filterID: string) {
+    dataOf(await apiClient.client.delete(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID)));
+  }
+}
+
+export const issueRepository = new IssueRepository();

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { IssueScreen as default } from '@/features/issues/list/issue-screen';

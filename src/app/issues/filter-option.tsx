@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { IssueFilterOptionScreen as default } from '@/features/issues/filter/issue-filter-option-screen';

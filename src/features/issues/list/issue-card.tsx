@@ -1,0 +1,121 @@
+import CircleUser from 'lucide-react-native/icons/circle-user';
+import Clock from 'lucide-react-native/icons/clock';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { dayjs } from '@/domain/dates';
+import { type Issue } from '@/domain/issue';
+import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
+import { PriorityBadge } from '@/features/issues/fields/priority-badge';
+import { textForCode } from '@/i18n/accessor';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { color, routerFonts } from '@/ui';
+import { CheckMark } from '@/ui/check-mark';
+import { FlagVariant } from '@/ui/glyphs';
+
+import { getStatusColor, getTypeLook } from './issue-looks';
+
+// Drawn without the kit's styles: a list has hundreds of cards, and scrolling must not wait for them.
+
+interface Props {
+  issue: Issue;
+  onPress: (issueID: string) => void;
+  /** Ticked or not; nothing while no issues are chosen. */
+  isSelected?: boolean;
+  onToggle: (issueID: string) => void;
+}
+
+/** One issue in the list. */
+export function IssueCard({ issue, onPress, isSelected, onToggle }: Props) {
+  const { LL } = useI18nContext();
+  const { issueID, issueSequenceID = '', questionText, status, unreadStatus, severity } = issue;
+  const isGeneric = issue.type === IssueTypeEnum.GENERIC;
+  const siteName = issue.site?.name;
+  const assignee = issue.assignedTo ? issue.assignedTo.name : '';
+  const type = getTypeLook(issue, LL);
+  const title = isGeneric ? questionText : siteName;
+
+  return (
+    <Pressable
+      role="button"
+      style={({ pressed }) => [styles.card, unreadStatus && styles.unread, pressed && styles.pressed]}
+      onPress={() => onPress(issueID)}
+    >
+      <View style={styles.row}>
+        {unreadStatus && <Text style={styles.mark}>•</Text>}
+        <Text style={[styles.caption, styles.wide]}>{issueSequenceID.toUpperCase()}</Text>
+        {isSelected !== undefined && (
+          <Pressable
+            role="checkbox"
+            aria-checked={isSelected}
+            aria-label={[issueSequenceID, questionText].join(' ')}
+            hitSlop={12}
+            onPress={() => onToggle(issueID)}
+          >
+            <CheckMark isChecked={isSelected} />
+          </Pressable>
+        )}
+      </View>
+      <View style={styles.row}>
+        <PriorityBadge priority={issue.priorityV2?.key} />
+        {!isGeneric && !!questionText && severity && (
+          <FlagVariant size={16} color={severity === 'red' ? color.indicatorred : color.indicatoryellow} />
+        )}
+        <Text numberOfLines={2} style={[styles.title, styles.wide]}>
+          {title}
+        </Text>
+        <Text style={[styles.strong, { color: getStatusColor(status) }]}>
+          {status ? textForCode(LL.common, status) : '-'}
+        </Text>
+      </View>
+      {!isGeneric && !!questionText && (
+        <Text numberOfLines={2} style={styles.caption}>
+          <Text style={styles.strong}>Q: </Text>
+          {questionText}
+        </Text>
+      )}
+      <View style={styles.line} />
+      <View style={styles.row}>
+        {!!assignee && <CircleUser size={14} color={color.neutralGray600} />}
+        <Text numberOfLines={1} style={[styles.caption, styles.wide]}>
+          {assignee}
+        </Text>
+        <Text style={[styles.strong, { color: type.color }]}>{type.label}</Text>
+      </View>
+      <View style={styles.row}>
+        {!!siteName && <MapPin size={14} color={color.neutralGray600} />}
+        <Text numberOfLines={1} style={[styles.caption, styles.wide]}>
+          {siteName}
+        </Text>
+        <Clock size={14} color={color.neutralGray600} />
+        <Text style={styles.caption}>{describeDueDate(issue.dueDate)}</Text>
+      </View>
+    </Pressable>
+  );
+}
+
+function describeDueDate(dueDate: Issue['dueDate']): string {
+  if (!dueDate) return '-';
+  return dueDate === 'N/A' ? dueDate : dayjs(dueDate).format('DD MMM YYYY HH:mm A');
+}
+
+const styles = StyleSheet.create({
+  card: {
+    gap: 4,
+    marginHorizontal: 16,
+    marginVertical: 6,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: color.shade0,
+    boxShadow: '0 1px 6px #00000026',
+  },
+  unread: { borderWidth: 2, borderColor: color.tertiary, padding: 10 },
+  pressed: { backgroundColor: color.primary50 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  wide: { flex: 1, minWidth: 0 },
+  mark: { fontSize: 24, lineHeight: 18, color: color.tertiary },
+  caption: { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray800 },
+  strong: { ...routerFonts.bold, fontSize: 12, lineHeight: 18, color: color.neutralGray800 },
+  title: { ...routerFonts.bold, fontSize: 14, lineHeight: 21, color: color.neutralGray800 },
+  line: { height: 1, marginVertical: 4, backgroundColor: color.neutralGray200 },
+});

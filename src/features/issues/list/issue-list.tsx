@@ -1,0 +1,58 @@
+import { type ReactElement } from 'react';
+
+import { ScrollingList } from '@/features/filtering/scrolling-list';
+import { type useAllIssueQuery } from '@/features/issues/data/issue-queries';
+import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
+import { useRouter } from '@/services/navigation/use-router';
+import { useListState } from '@/services/query/list-state';
+import { ListFailedItem, Spinner } from '@/ui';
+
+import { IssueCard } from './issue-card';
+import { type IssueSelection } from './selection';
+
+interface Props {
+  issues: ReturnType<typeof useAllIssueQuery>;
+  /** What they are searched and filtered by. */
+  subject: string;
+  selection: IssueSelection;
+  bar: ReactElement;
+}
+
+export function IssueList({ issues: { query, restart }, subject, selection, bar }: Props) {
+  const { push } = useRouter();
+  const { isSelecting, isSelected, add, toggle } = selection;
+  const { data, hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = query;
+
+  const press = (issueID: string) =>
+    isSelecting ? add(issueID) : push({ pathname: ROUTE[ROUTE_NAME.ISSUE_DETAILS], query: { issueID } });
+  return (
+    <ScrollingList
+      items={data ?? []}
+      query={{ isRefetching: query.isRefetching, refetch: restart }}
+      state={useListState(query)}
+      subject={subject}
+      header={<></>}
+      bar={bar}
+      keyExtractor={({ issueID }) => issueID}
+      extraData={selection}
+      renderItem={({ item }) => (
+        <IssueCard
+          issue={item}
+          onPress={press}
+          isSelected={isSelecting ? isSelected(item.issueID) : undefined}
+          onToggle={toggle}
+        />
+      )}
+      onEndReachedThreshold={0.8}
+      // A page that was refused is asked for again by its own button.
+      onEndReached={() => hasNextPage && !isFetchingNextPage && !isFetchNextPageError && void fetchNextPage()}
+      ListFooterComponent={
+        isFetchingNextPage ? (
+          <Spinner color="$primary" py="$tw4" />
+        ) : isFetchNextPageError ? (
+          <ListFailedItem onRetry={() => void fetchNextPage()} />
+        ) : undefined
+      }
+    />
+  );
+}

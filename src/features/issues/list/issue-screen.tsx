@@ -1,0 +1,61 @@
+import { useAtomValue } from 'jotai';
+import { useEffect, useEffectEvent, useRef } from 'react';
+
+import { useIssueParams } from '@/features/issues/data/issue-params';
+import { useAllIssueQuery } from '@/features/issues/data/issue-queries';
+import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
+import { useIsFocused } from '@/services/navigation/use-router';
+import { Screen, Separator, YStack } from '@/ui';
+
+import { BulkActions } from './bulk-actions';
+import { useDefaultFilter } from './default-filter';
+import { IssueList } from './issue-list';
+import { IssueSearchBar } from './issue-search-bar';
+import { IssuesDefaultFilter } from './preset-chips';
+import { SelectAll } from './select-all';
+import { useIssueSelection } from './selection';
+
+/** The organisation's issues. What the list shows stands in its address. */
+export function IssueScreen() {
+  const bottomHeight = useAtomValue(navBottomHeightAtom);
+  const { params } = useIssueParams();
+  const issues = useAllIssueQuery(params, useDefaultFilter());
+  useFreshRows(issues);
+  const subject = JSON.stringify(params);
+  const selection = useIssueSelection(issues.query.data ?? [], subject);
+
+  return (
+    <Screen mb={bottomHeight}>
+      <IssueList
+        issues={issues}
+        subject={subject}
+        selection={selection}
+        bar={
+          <YStack gap="$tw1" pt="$tw2">
+            <IssueSearchBar issues={issues.query.data ?? []} selection={selection} />
+            <IssuesDefaultFilter />
+            <Separator />
+            {selection.isSelecting && <SelectAll {...selection} />}
+          </YStack>
+        }
+      />
+      {selection.isSelecting && <BulkActions {...selection} />}
+    </Screen>
+  );
+}
+
+/**
+ * Asks again when the list is back in front. A long one keeps its rows and its place: what was changed here stands in
+ * its rows already, and pulling it down shows what others did.
+ */
+function useFreshRows({ restart, hasOnePage }: ReturnType<typeof useAllIssueQuery>) {
+  const isFocused = useIsFocused();
+  const wasShown = useRef(false);
+  const refresh = useEffectEvent(() => {
+    if (!wasShown.current || hasOnePage()) void restart();
+    wasShown.current = true;
+  });
+  useEffect(() => {
+    if (isFocused) refresh();
+  }, [isFocused]);
+}

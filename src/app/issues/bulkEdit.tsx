@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { BulkEdit as default } from '@/features/issues/bulk-edit/bulk-edit-screen';

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { IssueDetailsScreen as default } from '@/features/issues/details/issue-details-screen';

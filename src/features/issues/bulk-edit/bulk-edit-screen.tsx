@@ -1,0 +1,93 @@
+import { useSetAtom } from 'jotai';
+import { useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { dayjs } from '@/domain/dates';
+import { IssueStatusEnum } from '@/domain/issue-status';
+import { useUpdateIssueMutation } from '@/features/issues/data/issue-mutations';
+import { type IssueChange } from '@/features/issues/data/issue-usecase';
+import { ChoiceField } from '@/features/issues/fields/choice-field';
+import { DateTimeField } from '@/features/issues/fields/date-time-field';
+import { DepartmentField, FlagField, PriorityField, UserField } from '@/features/issues/fields/issue-fields';
+import { issueSelectionAtom } from '@/features/issues/list/selection';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
+import { returnTo } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
+import { useRouter } from '@/services/navigation/use-router';
+import { Button, Screen, ScreenHeader, ScrollView, Text, YStack } from '@/ui';
+import { DefaultTimeType } from '@/ui/date-time-sheet';
+
+const { OPEN, IN_PROGRESS, RESOLVED } = IssueStatusEnum;
+
+/** Changes the same fields of several issues. What isn't chosen stays as it is in each of them. */
+export function BulkEdit() {
+  const { LL } = useI18nContext();
+  const { filter, issueDetails, newIssue } = LL.issue.issues;
+  const { query, back } = useRouter();
+  const { bottom } = useSafeAreaInsets();
+  const rights = useIssuePermissionController();
+  const { runWithConnectivityCheck } = useConnectivity();
+  const { mutate, isPending } = useUpdateIssueMutation();
+  const setSelection = useSetAtom(issueSelectionAtom);
+  const [change, setChange] = useState<IssueChange>({});
+
+  const issueIDs = [query.issueIds ?? []].flat();
+  const choose = (fields: IssueChange) => setChange((current) => ({ ...current, ...fields }));
+  const field = { issue: change, onChange: choose };
+  const isEmpty = issueIDs.length === 0 || Object.values(change).every((value) => value === undefined);
+  const leave = () => {
+    setSelection(undefined);
+    returnTo(ROUTE.issues);
+  };
+
+  return (
+    <Screen>
+      <ScreenHeader py="$tw2">
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>Bulk Edit</ScreenHeader.Title>
+      </ScreenHeader>
+      <ScrollView f={1}>
+        <YStack gap="$tw4" p="$tw4" pb={bottom + 16}>
+          <Text>
+            {`Use the dropdown below to update each issue details for the selected ${issueIDs.length} issue(s).`}
+          </Text>
+          {rights.allowEditStatus && (
+            <ChoiceField
+              label={filter.status()}
+              placeholder={issueDetails.selectStatus()}
+              options={[
+                { id: OPEN, title: LL.common.open() },
+                { id: RESOLVED, title: LL.common.resolved() },
+                { id: IN_PROGRESS, title: LL.common['in-progress']() },
+              ]}
+              value={change.status}
+              onChange={({ id }) => choose({ status: id as IssueStatusEnum })}
+            />
+          )}
+          <FlagField {...field} />
+          {rights.allowEditDueDate && (
+            <DateTimeField
+              label={newIssue.dueDate()}
+              value={change.dueDate}
+              enableAfter={dayjs().subtract(1, 'day').toDate()}
+              defaultTimeType={DefaultTimeType.END}
+              onChange={(dueDate) => choose({ dueDate })}
+              onClear={() => choose({ dueDate: undefined })}
+            />
+          )}
+          {rights.allowEditAssignedDepartment && <DepartmentField {...field} />}
+          {rights.allowEditAssignedUser && <UserField {...field} />}
+          <PriorityField {...field} />
+          <Button
+            disabled={isEmpty || isPending}
+            onPress={runWithConnectivityCheck(() => mutate({ issueIDs, change }, { onSuccess: leave }))}
+          >
+            {isPending ? 'Loading' : 'Update Issue(s)'}
+          </Button>
+        </YStack>
+      </ScrollView>
+    </Screen>
+  );
+}

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { Linking } from 'react-native';
+
+import { QuestionAttachmentPreview } from '@/features/attachments/attachment-preview';
+import { AttachmentThumbnail, AttachmentThumbnails, useKindName } from '@/features/attachments/attachment-thumbnail';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { type FileKind } from '@/services/files/file-kind';
+import { Button, Sheet, Text, YStack } from '@/ui';
+
+/** Folders of stored files. In the address of a download they are encoded. */
+const folders: Record<FileKind, string[]> = {
+  photo: ['image', 'photo'],
+  video: ['video'],
+  document: ['document'],
+};
+
+const isIn = (address: string, kind: FileKind) =>
+  folders[kind].some((folder) => address.includes(`/${folder}/`) || address.includes(`%2F${folder}%2F`));
+
+interface Shown {
+  kind: FileKind;
+  address: string;
+}
+
+/** Photos first, then videos, then documents. What is in no folder of files isn't one. */
+export function IssueAttachments({ attachmentsURL }: { attachmentsURL: readonly string[] }) {
+  const { LL } = useI18nContext();
+  const [shown, setShown] = useState<Shown>();
+  const kinds = Object.keys(folders) as FileKind[];
+  return (
+    <YStack gap="$tw2">
+      <Text bold>{LL.issue.issues.issueDetails.attachments()}:</Text>
+      <AttachmentThumbnails>
+        {kinds.flatMap((kind) =>
+          attachmentsURL
+            .filter((address) => isIn(address, kind))
+            .map((address, position) => (
+              <AttachmentThumbnail
+                key={`${kind} ${address}`}
+                kind={kind}
+                path={address}
+                position={position}
+                isMissing={false}
+                onPress={() => setShown({ kind, address })}
+              />
+            )),
+        )}
+      </AttachmentThumbnails>
+      {shown && <AttachmentViewer {...shown} onClose={() => setShown(undefined)} />}
+    </YStack>
+  );
+}
+
+function AttachmentViewer({ kind, address, onClose }: Shown & { onClose: () => void }) {
+  const { LL } = useI18nContext();
+  const name = useKindName(kind);
+  return (
+    <Sheet modal open disableDrag snapPointsMode="fit" onOpenChange={onClose}>
+      <Sheet.Overlay />
+      <Sheet.Frame>
+        <Sheet.Header>
+          <Sheet.Title>{name}</Sheet.Title>
+          <Sheet.CloseButton />
+        </Sheet.Header>
+        <QuestionAttachmentPreview kind={kind} path={address} isMissing={false} />
+        <Sheet.Footer p="$tw4">
+          <Button f={1} onPress={() => void Linking.openURL(address)}>
+            {LL.common.download()}
+          </Button>
+        </Sheet.Footer>
+      </Sheet.Frame>
+    </Sheet>
+  );
+}

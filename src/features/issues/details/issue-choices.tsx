@@ -1,0 +1,81 @@
+import { IssueStatusEnum } from '@/domain/issue-status';
+import { getNextIssueStatuses } from '@/domain/issue-transitions';
+import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
+import { ChoiceField } from '@/features/issues/fields/choice-field';
+import { TextField } from '@/features/issues/fields/field';
+import { DepartmentField, FlagField, PriorityField, UserField } from '@/features/issues/fields/issue-fields';
+import { textForCode } from '@/i18n/accessor';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
+import { useOverAllDepartmentQuery } from '@/services/look-ups/departments';
+
+import { type IssueEditorProps, useChangeIssue } from './use-change-issue';
+
+export function IssueDetailsPriority({ issue }: IssueEditorProps) {
+  const { isResolved, changeIssue } = useChangeIssue(issue);
+  return <PriorityField issue={issue} isDisabled={isResolved} onChange={changeIssue} />;
+}
+
+export function IssueSeverity({ issue }: IssueEditorProps) {
+  const { isResolved, changeIssue } = useChangeIssue(issue);
+  return <FlagField issue={issue} isDisabled={isResolved} onChange={changeIssue} />;
+}
+
+export function AssignedDepartment({ issue }: IssueEditorProps) {
+  const { LL } = useI18nContext();
+  const { allowEditAssignedDepartment } = useIssuePermissionController();
+  const { isResolved, changeIssue } = useChangeIssue(issue);
+  const { data } = useOverAllDepartmentQuery();
+  if (allowEditAssignedDepartment) {
+    return <DepartmentField issue={issue} isDisabled={isResolved} onChange={changeIssue} />;
+  }
+  const department = data?.find(({ departmentID }) => departmentID === issue.assignedDepartments?.[0]);
+  return <TextField label={LL.issue.issues.issueDetails.assignedDept()}>{department?.name || '-'}</TextField>;
+}
+
+export function AssignedUser({ issue, changing }: IssueEditorProps) {
+  const { LL } = useI18nContext();
+  const { allowEditAssignedUser } = useIssuePermissionController();
+  const { isResolved, changeIssue } = useChangeIssue(issue);
+  return allowEditAssignedUser ? (
+    <UserField issue={issue} isDisabled={isResolved} isBusy={'assignedTo' in changing} onChange={changeIssue} />
+  ) : (
+    <TextField label={LL.issue.issues.filter.assignedUser()}>
+      {(issue.assignedTo && issue.assignedTo.name) || '-'}
+    </TextField>
+  );
+}
+
+const { OPEN, IN_PROGRESS, IN_REVIEW, RESOLVED, BLOCKED } = IssueStatusEnum;
+
+/** Offers what may follow the present status. */
+export function IssueStatus({ issue, changing }: IssueEditorProps) {
+  const { LL } = useI18nContext();
+  const { filter, issueDetails } = LL.issue.issues;
+  const { allowEditStatus } = useIssuePermissionController();
+  const { changeIssue } = useChangeIssue(issue);
+  const status = textForCode(LL.common, issue.status);
+  if (!allowEditStatus) return <TextField label={filter.status()}>{status}</TextField>;
+
+  const descriptions: { [status in string]?: string } = {
+    [OPEN]: issueDetails.issueOpenDesc(),
+    [IN_PROGRESS]: issueDetails.issueOpenDesc(),
+    [IN_REVIEW]: issueDetails.issueReviewDesc(),
+    [RESOLVED]: issueDetails.issueResolvedDesc(),
+  };
+  const next = getNextIssueStatuses(issue.status, issue.type === IssueTypeEnum.CUSTOMER_FEEDBACK);
+  return (
+    <ChoiceField
+      label={filter.status()}
+      placeholder={issueDetails.selectStatus()}
+      options={next
+        // Nobody can say yet why an issue is invalid.
+        .filter((one) => one !== BLOCKED)
+        .map((one) => ({ id: one, title: textForCode(LL.common, one), description: descriptions[one] }))}
+      value={issue.status}
+      valueText={status}
+      isBusy={'status' in changing}
+      onChange={({ id }) => changeIssue({ status: id as IssueStatusEnum })}
+    />
+  );
+}

@@ -1,0 +1,93 @@
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { dayjs } from '@/domain/dates';
+import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
+import { FieldPair, TextField } from '@/features/issues/fields/field';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useOverAllDepartmentQuery } from '@/services/look-ups/departments';
+import { ScrollView, Text, XStack, YStack } from '@/ui';
+
+import { IssueAttachments } from './issue-attachments';
+import { AssignedDepartment, AssignedUser, IssueDetailsPriority, IssueSeverity, IssueStatus } from './issue-choices';
+import { IssueDueDate, IssueEndDate, IssueStartDate } from './issue-dates';
+import { IssueMember } from './issue-member';
+import { IssueTypeChip } from './issue-type-chip';
+import { QuickResolveButton } from './quick-resolve-button';
+import { type IssueEditorProps } from './use-change-issue';
+
+/** All fields of an issue, and the ways to change them. */
+export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
+  const { LL } = useI18nContext();
+  const { filter, issueDetails } = LL.issue.issues;
+  const { bottom } = useSafeAreaInsets();
+  const isGeneric = issue.type === IssueTypeEnum.GENERIC;
+  const editor = { issue, changing };
+
+  return (
+    <ScrollView f={1} keyboardShouldPersistTaps="handled">
+      <YStack gap="$tw4" p="$tw4" pb={bottom + 16}>
+        <XStack ai="center" jc="space-between">
+          <IssueTypeChip type={issue.type} />
+          <Text bold>{issue.issueSequenceID || '-'}</Text>
+        </XStack>
+        {issue.type === IssueTypeEnum.CUSTOMER_FEEDBACK ? (
+          <TextField label={issueDetails.surveyName()}>{issue.surveyName || '-'}</TextField>
+        ) : (
+          !isGeneric && <TextField label={filter.questionnaire()}>{issue.questionnaire?.name || '-'}</TextField>
+        )}
+        <TextField label={issueDetails.category()}>{issue.category?.trim() || '-'}</TextField>
+        <TextField label={issueDetails.question()}>{issue.questionText || '-'}</TextField>
+        {!isGeneric && (
+          <>
+            <TextField label={issueDetails.answer()}>{issue.answer || issueDetails.noAnswer()}</TextField>
+            <TextField label={issueDetails.site()}>{issue.site?.name || issueDetails.noSiteName()}</TextField>
+          </>
+        )}
+        {!!issue.respondentID && <TextField label={issueDetails.respondentId()}>{issue.respondentID}</TextField>}
+        {!isGeneric && <ReporterDepartment departmentID={issue.department} />}
+        <TextField label={issueDetails.reportedBy()}>{issue.createdBy?.name || '-'}</TextField>
+
+        <IssueDetailsPriority {...editor} />
+        {isGeneric && (
+          <>
+            <IssueStartDate {...editor} />
+            <IssueEndDate {...editor} />
+          </>
+        )}
+        <IssueDueDate {...editor} />
+        <FieldPair>
+          <IssueStatus {...editor} />
+          {!isGeneric && <IssueSeverity {...editor} />}
+        </FieldPair>
+        <FieldPair>
+          {!isGeneric && <AssignedDepartment {...editor} />}
+          <AssignedUser {...editor} />
+        </FieldPair>
+        <IssueMember {...editor} />
+        {!!issue.attachments?.length && (
+          <IssueAttachments attachmentsURL={issue.attachments.map(({ signedURL }) => signedURL)} />
+        )}
+
+        <TimeRow label={issueDetails.dateCreated()} time={issue.createdAt} />
+        <TimeRow label={issueDetails.lastUpdated()} time={issue.updatedAt} />
+        <QuickResolveButton issue={issue} />
+      </YStack>
+    </ScrollView>
+  );
+}
+
+function ReporterDepartment({ departmentID }: { departmentID?: string }) {
+  const { LL } = useI18nContext();
+  const { data } = useOverAllDepartmentQuery();
+  const department = data?.find((one) => one.departmentID === departmentID);
+  return <TextField label={LL.issue.issues.filter.reporterDept()}>{department?.name || '-'}</TextField>;
+}
+
+function TimeRow({ label, time }: { label: string; time?: string }) {
+  return (
+    <XStack jc="space-between" gap="$tw3">
+      <Text bold>{label}</Text>
+      <Text>{time ? dayjs(time).format('DD MMM YYYY, HH:mm') : '-'}</Text>
+    </XStack>
+  );
+}

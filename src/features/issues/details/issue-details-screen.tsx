@@ -1,0 +1,47 @@
+import { useEffect, useEffectEvent } from 'react';
+
+import { ListNotice } from '@/features/filtering/list-notice';
+import { useUpdateReadStatusInvisibe } from '@/features/issues/data/issue-mutations';
+import { useIssueQuery } from '@/features/issues/data/issue-queries';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useRouter } from '@/services/navigation/use-router';
+import { useListState } from '@/services/query/list-state';
+import { Screen, ScreenHeader, YStack } from '@/ui';
+
+import { IssueDetailTab } from './issue-detail-tab';
+
+/** One issue, named by the address. */
+export function IssueDetailsScreen() {
+  const { query, back } = useRouter();
+  const issueID = [query.issueID ?? ''].flat()[0] ?? '';
+  const { LL } = useI18nContext();
+  const { issue, changing, query: issueQuery } = useIssueQuery(issueID);
+  const state = useListState(issueQuery);
+  useMarkAsRead(issueID, issue?.unreadStatus);
+
+  return (
+    <Screen>
+      <ScreenHeader py="$tw2">
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>
+          {state === 'loading' ? LL.issue.issues.newIssue.loading() : issue?.issueSequenceID}
+        </ScreenHeader.Title>
+      </ScreenHeader>
+      {issue ? (
+        <IssueDetailTab key={issueID} issue={issue} changing={changing} />
+      ) : (
+        <YStack f={1} jc="center">
+          <ListNotice state={state} error={issueQuery.error} onRetry={() => void issueQuery.refetch()} />
+        </YStack>
+      )}
+    </Screen>
+  );
+}
+
+function useMarkAsRead(issueID: string, isUnread = false) {
+  const { mutate } = useUpdateReadStatusInvisibe();
+  const markAsRead = useEffectEvent(() => mutate({ issueIDs: [issueID], hasRead: true }));
+  useEffect(() => {
+    if (isUnread) markAsRead();
+  }, [issueID, isUnread]);
+}

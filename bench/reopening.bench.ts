@@ -48,6 +48,8 @@ async function reopen({ context, address }: Place): Promise<number> {
 
 runScript(async () => {
   const { questions, close, ...pages } = await openAuditPages();
+  // Soon after the sign-in the browser keeps the app, for times without a network.
+  await pages.app.waitForFunction(() => caches.match('/index.html'));
   const app = await leave(pages.app);
   const plain = await leave(pages.plain);
 

@@ -1,12 +1,10 @@
 /*
- * Answers /_files/<path> with the file that the app stored under that path, in byte ranges for players, and keeps the
- * built app, so that it opens without a network.
+ * Answers /_files/<path> with the file that the app stored under that path, in byte ranges for players, and opens the
+ * app without a network, with what app-sw.js has kept of it.
  */
 
 const ADDRESS = '/_files/';
 
-/** The built app's files, as scripts/web-build.ts lists them; the page that names the others comes last. */
-const LIST = '/app-files.json';
 const PAGE = '/index.html';
 /** Milliseconds. A line that is there but brings nothing must not keep the app closed. */
 const PATIENCE = 4000;
@@ -21,48 +19,22 @@ self.addEventListener('fetch', (event) => {
   if (pathname.startsWith(ADDRESS)) {
     event.respondWith(storedFile(pathname.slice(ADDRESS.length), request.headers.get('range')));
   } else if (request.mode === 'navigate') {
-    event.respondWith(networkFirst(request, PAGE));
+    event.respondWith(openedPage(request));
   } else if (/^\/(_expo|assets)\//.test(pathname)) {
-    event.respondWith(networkFirst(request, pathname));
+    event.respondWith(partOfApp(request, pathname));
   }
 });
 
-async function networkFirst(request, path) {
+async function openedPage(request) {
   const answer = fetch(request);
   const end = new Promise((resolve) => setTimeout(resolve, PATIENCE));
   const response = await Promise.race([answer, end]).catch(() => undefined);
-  // An app that is replaced while it runs still asks for its own files.
-  if (response?.ok || (request.mode === 'navigate' && response?.status < 500)) return response;
-  return (await caches.match(path, { ignoreVary: true })) ?? answer;
+  return response?.status < 500 ? response : ((await caches.match(PAGE)) ?? answer);
 }
 
-let keeping;
-
-/** The page asks for it, and hears the reason when it fails. */
-self.addEventListener('message', (event) => {
-  const [port] = event.ports;
-  keeping ??= keepApp().finally(() => (keeping = undefined));
-  event.waitUntil(
-    keeping.then(
-      () => port.postMessage(undefined),
-      (error) => port.postMessage(String(error)),
-    ),
-  );
-});
-
-/** Until all of a new app is there, the old one stays whole. */
-async function keepApp() {
-  const list = await fetch(LIST, { cache: 'no-cache' });
-  // The bundler of `npm start` has none.
-  if (list.status === 404 || !list.headers.get('content-type')?.includes('json')) return;
-  const paths = await list.json();
-  const cache = await caches.open('app');
-  const kept = new Set((await cache.keys()).map(({ url }) => new URL(url).pathname));
-  const missing = paths.filter((path) => !kept.has(path));
-  await Promise.all(missing.map((path) => cache.add(new Request(path, { priority: 'low' }))));
-  await cache.add(new Request(PAGE, { cache: 'no-cache' }));
-  const old = [...kept].filter((path) => path !== PAGE && !paths.includes(path));
-  await Promise.all(old.map((path) => cache.delete(path)));
+/** Their names change with what is in them. */
+async function partOfApp(request, path) {
+  return (await caches.match(path, { ignoreVary: true })) ?? fetch(request);
 }
 
 async function storedFile(path, range) {

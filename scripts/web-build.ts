@@ -64,13 +64,16 @@ async function fingerprint({ sources }: Build): Promise<string> {
   return hash.update(JSON.stringify(settings.sort())).digest('hex');
 }
 
-/** Names all that the app is made of, so that public/files-sw.js can keep it for times without a network. */
-async function listAppFiles(folder: string) {
+/** Names all that the app is made of: public/app-sw.js keeps it, again with each new version. */
+async function listAppFiles(folder: string, version: string) {
   const files = await Promise.all(['_expo', 'assets'].map((part) => filesBelow(path.join(folder, part))));
   const addresses = files.flat().map((file) => `/${path.relative(folder, file).replaceAll(path.sep, '/')}`);
   // The page of the UI kit is large, and for developers only.
   const needed = addresses.filter((address) => !/\.map$|\/kit-[^/]+$/.test(address));
-  await writeFile(path.join(root, folder, 'app-files.json'), JSON.stringify(needed));
+  await writeFile(
+    path.join(root, folder, 'app-files.js'),
+    `// ${version}\nvar appFiles = ${JSON.stringify(needed)};\n`,
+  );
 }
 
 /** The folder with the built pages. Builds first when anything that goes into them has changed. */
@@ -95,7 +98,7 @@ async function upToDate(build: Build): Promise<string> {
     await rm(fresh, { recursive: true, force: true });
     throw new Advice(`${log}\nThe app could not be built: the reason is above.`);
   }
-  if (build === app) await listAppFiles(path.relative(root, fresh));
+  if (build === app) await listAppFiles(path.relative(root, fresh), wanted);
   await rm(folder, { recursive: true, force: true });
   await rename(fresh, folder);
   await writeFile(stamp, wanted);

@@ -1,18 +1,22 @@
 import { type KeepAppFiles } from './contracts';
 
-/** Milliseconds. The browser may end the worker in the middle. */
-const LONGEST_WAIT = 120_000;
-
+/** public/app-sw.js keeps them while it is being installed. */
 export const keepAppFiles: KeepAppFiles = async () => {
-  // Without a worker, as in a private window, nothing can be kept.
-  if (!(await navigator.serviceWorker?.getRegistration())) return;
-  const { active } = await navigator.serviceWorker.ready;
-  const { port1, port2 } = new MessageChannel();
-  const failure = await new Promise<string | undefined>((resolve) => {
-    port1.onmessage = ({ data }) => resolve(data);
-    setTimeout(() => resolve('No answer'), LONGEST_WAIT);
-    active?.postMessage('keep the app', [port2]);
+  // Without a worker, as in a private window, nothing can be kept. The bundler of `npm start` lists no files.
+  if (__DEV__ || !(await navigator.serviceWorker?.getRegistration())) return;
+  const registration = await navigator.serviceWorker.register('/app-sw.js', {
+    scope: '/_expo/',
+    updateViaCache: 'none',
   });
-  port1.close();
-  if (failure) throw new Error(`The app may not open without a network: ${failure}`);
+  // Waits for an installation that is going on, and begins one where there is a new app.
+  await registration.update();
+  const worker = registration.installing;
+  await new Promise<void>((resolve, reject) => {
+    const look = () => {
+      if (worker?.state === 'redundant') reject(new Error('The app may not open without a network'));
+      else if (worker?.state !== 'installing') resolve();
+    };
+    worker?.addEventListener('statechange', look);
+    look();
+  });
 };

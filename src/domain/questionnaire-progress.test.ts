@@ -30,6 +30,7 @@ test.each<[string, Question, boolean]>([
   ['an old checklist without its unit', { type: 'checklist', answers: ['Pests'], uomOptions: ['kg'] }, false],
 
   ['0', { type: 'number', answer: 0 }, true],
+  ['a slip of the finger in a number', { type: 'number', answer: '1O' }, false],
   ['0 without its unit', { type: 'number', answer: 0, uomOptions: ['kg'] }, false],
   ['0 with its unit', { type: 'number', answer: 0, uomOptions: ['kg'], uom: 'kg' }, true],
 

@@ -4,6 +4,7 @@ import { checkDateFormat } from './date-format';
 import { noFlags } from './flag-counts';
 import { hasAnswer } from './has-answer';
 import { hasEnoughFiles } from './has-enough-files';
+import { isFloat } from './is-float';
 import { type Question } from './question';
 import { getQuestionFlagColor, hasRedChoice } from './question-flag';
 
@@ -57,7 +58,7 @@ export function checkProgressBasedOnType(question: Question): boolean {
     case 'checklist':
       return question.checklistsV2 ? !hasRedChoice(question) || hasComment : hasUnit(question);
     case 'number':
-      return hasUnit(question);
+      return isFloat(answer) && hasUnit(question);
     case 'date-time':
       return checkDateFormat(String(answer)) !== false;
     default:
@@ -65,7 +66,7 @@ export function checkProgressBasedOnType(question: Question): boolean {
   }
 }
 
-const hasUnit = ({ uom, uomOptions }: Question) => !uomOptions?.length || Boolean(uom);
+export const hasUnit = ({ uom, uomOptions }: Question) => !uomOptions?.length || Boolean(uom);
 
 /** How many videos a question needs is its `videoLimit`, not its `videoMinimum`. */
 export function checkIsAttachmentValid(question: Question): boolean {

@@ -210,6 +210,18 @@ test('an unfinished question is left with a word, and "Review" leads to what is 
   expect(app.getPathname()).toBe('/questionnaire/summary');
 });
 
+test.each<[string, Partial<Question>, string, string]>([
+  ['a unit', { type: 'number', uomOptions: ['kg'] }, '7', 'Select UOM'],
+  ['a photo', { type: 'open', photoMinimum: 1 }, 'Clean', 'Attach at least 1 photo(s).'],
+])('whoever leaves a question without %s is told so', async (_, question, text, message) => {
+  await keepOnPhone([{ content: 'How much?', answerRequired: true, ...question } as Question, name]);
+  await open();
+  fireEvent.changeText(field('How much?'), text);
+  await press('Next');
+  expect(screen.getByText('Question 1')).toBeOnTheScreen();
+  expect(screen.getByText(message)).toBeOnTheScreen();
+});
+
 test('"Review" waits for a photo that is on its way to its place', async () => {
   await keepOnPhone([{ ...name, comment: 'Ana', answer: 'open-ended', photoMinimum: 1 }]);
   const app = await open();

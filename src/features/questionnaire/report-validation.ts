@@ -3,8 +3,11 @@ import { AnswerFlag, AnswerText } from '@/domain/answer-flag';
 import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { checkDateFormat } from '@/domain/date-format';
 import { hasAnswer } from '@/domain/has-answer';
+import { hasEnoughFiles } from '@/domain/has-enough-files';
+import { isFloat } from '@/domain/is-float';
 import { type Question } from '@/domain/question';
 import { getQuestionFlagColor } from '@/domain/question-flag';
+import { checkIsAttachmentValid, hasUnit } from '@/domain/questionnaire-progress';
 import { type Report } from '@/domain/report';
 import { currentLL } from '@/i18n/i18n-context';
 
@@ -37,9 +40,6 @@ function answerError(question: Question): FieldError | undefined {
   }
 }
 
-/** A decimal that is still being typed ends in ".". */
-const isFloat = (answer: Question['answer']) => !String(answer).endsWith('.') && !Number.isNaN(Number(answer));
-
 function isInRange({ answer, minRange = -Infinity, maxRange = Infinity }: Question): boolean {
   const isEmpty = !String(answer ?? '').trim();
   return isEmpty || (minRange <= Number(answer) && Number(answer) <= maxRange);
@@ -54,6 +54,27 @@ export function isCommentMissing(question: Question): boolean {
 
 const commentError = (question: Question): FieldError | undefined =>
   isCommentMissing(question) ? { type: 'isCommentRequired', message: texts().commentRequired() } : undefined;
+
+/** A number without its unit is no answer. */
+export const isUnitMissing = (question: Question): boolean =>
+  question.type === 'number' &&
+  hasAnswer(question) &&
+  question.answer !== AnswerText.NOT_APPLICABLE &&
+  !hasUnit(question);
+
+/** Which files a question still asks for, in words. */
+export function getMissingFilesText(question: Question): string {
+  if (checkIsAttachmentValid(question)) return '';
+  const { photos, photoMinimum, videos, videoLimit, documents, documentMinimum } = question;
+  const { attachment } = currentLL().questionnaire;
+  const missing = [
+    !hasEnoughFiles(photos, photoMinimum) && `${photoMinimum} ${attachment.photos()}`,
+    // The question is complete only with as many videos as it allows.
+    !hasEnoughFiles(videos, videoLimit) && `${videoLimit} ${attachment.videos()}`,
+    !hasEnoughFiles(documents, documentMinimum) && `${documentMinimum} ${attachment.documents()}`,
+  ].filter(Boolean);
+  return `${attachment.attachAtLeast()} ${missing.join(', ')}.`;
+}
 
 const pathError = ({ path }: { path: string }, message: () => string): FieldError | undefined =>
   path ? undefined : { type: 'required', message: message() };
@@ -94,16 +115,31 @@ export function validateComment(form: ReportForm, path: FieldPath): FieldError |
   return error;
 }
 
+function validateUnit(form: ReportForm, path: FieldPath): FieldError | undefined {
+  const isMissing = isUnitMissing(form.getValue<Question>(path)!);
+  const error = isMissing ? { type: 'required', message: currentLL().common.selectUOM() } : undefined;
+  form.setError([...path, 'uom'], error);
+  return error;
+}
+
+/** The question shows by itself which files it asks for. */
+function filesError(question: Question): FieldError | undefined {
+  const message = hasAnswer(question) && getMissingFilesText(question);
+  return message ? { type: 'required', message } : undefined;
+}
+
 /** For a question that is left: gives what is wrong with its answer, and lets the inputs show it. */
 export function validateAnswered(form: ReportForm, position: number): FieldError | undefined {
   const path = ['questions', position];
   const question = form.getValue<Question>(path)!;
   if (!hasAnswer(question)) return undefined;
   const followUps = [...path, 'conditionalQuestion', 'conditions', String(question.answer)];
+  const paths = [path, ...getConditionalQuestions(question).map((_, place) => [...followUps, place])];
   return [
     validateField(form, [...path, 'answer']),
-    validateComment(form, path),
-    ...getConditionalQuestions(question).map((_, place) => validateComment(form, [...followUps, place])),
+    ...paths.map((each) => validateUnit(form, each)),
+    ...paths.map((each) => validateComment(form, each)),
+    ...paths.map((each) => filesError(form.getValue<Question>(each)!)),
   ].find(Boolean);
 }
 

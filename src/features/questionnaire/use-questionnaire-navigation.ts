@@ -52,6 +52,7 @@ export function useQuestionnaireNavigation() {
       clearQuestion(report, getActiveIndex());
       form.setError([...path, 'answer'], undefined);
       form.setError([...path, 'comment'], undefined);
+      form.setError([...path, 'uom'], undefined);
     },
   };
 }

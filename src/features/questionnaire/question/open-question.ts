@@ -59,4 +59,4 @@ export function useEntered<Value extends string | number | boolean | null | unde
   return useSyncExternalStore(follow, () => read(form.getValue<Question>(path) ?? question));
 }
 
-export const useEnteredError = (field: 'answer' | 'comment') => useFieldError([...useQuestion().path, field]);
+export const useEnteredError = (field: 'answer' | 'comment' | 'uom') => useFieldError([...useQuestion().path, field]);

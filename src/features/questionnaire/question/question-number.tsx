@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
+import { isUnitMissing } from '@/features/questionnaire/report-validation';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
 import { SingleSelector } from '@/ui/single-selector';
@@ -35,6 +36,8 @@ function QuestionUOM({ units }: { units: string[] }) {
   const { enter } = useQuestion();
   const unit = useEntered(({ uom }) => uom);
   const isNotApplicable = useIsNotApplicable();
+  const wasMissing = useEnteredError('uom') !== undefined;
+  const isWrong = useEntered(isUnitMissing) && wasMissing;
   // The sheet comes with its first opening.
   const [sheet, setSheet] = useState<'open' | 'closed'>();
   const setIsOpen = (isOpen: boolean) => setSheet(isOpen ? 'open' : 'closed');
@@ -44,10 +47,13 @@ function QuestionUOM({ units }: { units: string[] }) {
       <Pressable
         role="button"
         disabled={isNotApplicable}
-        style={[look.field, look.unit, isNotApplicable && look.locked]}
+        style={[look.field, look.unit, isWrong && look.wrong, isNotApplicable && look.locked]}
         onPress={() => setIsOpen(true)}
       >
-        <Text numberOfLines={1} style={[look.label, !unit && look.placeholder]}>
+        <Text
+          numberOfLines={1}
+          style={[look.label, !unit && look.placeholder, isWrong && { color: color.indicatorred }]}
+        >
           {unit || title}
         </Text>
         <ChevronDown size={16} color={color.neutralGray600} />

@@ -222,6 +222,16 @@ test.each<[string, Partial<Question>, string, string]>([
   expect(screen.getByText(message)).toBeOnTheScreen();
 });
 
+test('the recommendation that was set can be seen', async () => {
+  await keepOnPhone([{ type: 'binary', potentialRemedies: ['Clean it'] }]);
+  await open();
+  await press('Recommendation');
+  await wait(500);
+  fireEvent.press(screen.getByRole('checkbox', { name: 'Clean it' }));
+  await press('Set');
+  expect(screen.getByRole('button', { name: 'Delete: Clean it' })).toBeOnTheScreen();
+});
+
 test('"Review" waits for a photo that is on its way to its place', async () => {
   await keepOnPhone([{ ...name, comment: 'Ana', answer: 'open-ended', photoMinimum: 1 }]);
   const app = await open();

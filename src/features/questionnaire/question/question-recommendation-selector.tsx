@@ -19,6 +19,9 @@ interface Props {
 }
 
 export function QuestionRecommendationSelector({ isOpen, onClose }: Props) {
+  const form = useReportForm();
+  const { path, question } = useQuestion();
+  const offered = question.potentialRemedies ?? [];
   return (
     <Sheet
       modal
@@ -36,18 +39,26 @@ export function QuestionRecommendationSelector({ isOpen, onClose }: Props) {
           <Sheet.Title>Recommendations</Sheet.Title>
           <Sheet.CloseButton />
         </Sheet.Header>
-        <RecommendationSelectorContent onSet={onClose} />
+        <RecommendationSelectorContent
+          offered={offered}
+          getRemedy={() => form.getValue<Question>(path)?.remedy}
+          onSet={onClose}
+        />
       </Sheet.Frame>
     </Sheet>
   );
 }
 
-function RecommendationSelectorContent({ onSet }: { onSet: (chosen: string[]) => void }) {
+interface ContentProps {
+  offered: string[];
+  getRemedy: () => string | undefined;
+  onSet: (chosen: string[]) => void;
+}
+
+/** On phones a sheet lies outside the question, and finds neither that nor the form. */
+function RecommendationSelectorContent({ offered, getRemedy, onSet }: ContentProps) {
   const { bottom } = useSafeAreaInsets();
-  const form = useReportForm();
-  const { path, question } = useQuestion();
-  const offered = question.potentialRemedies ?? [];
-  const [stored] = useState(() => readRemedy(form.getValue<Question>(path)?.remedy, offered));
+  const [stored] = useState(() => readRemedy(getRemedy(), offered));
   const [selection, setSelection] = useState(stored.selection);
   const [ownText, setOwnText] = useState(stored.ownText);
   const hasOwn = selection.includes(OWN);

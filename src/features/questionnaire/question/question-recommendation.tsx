@@ -65,7 +65,10 @@ export function QuestionRecommendation() {
           isOpen={sheet === 'open'}
           onClose={(chosen) => {
             setSheet('closed');
-            if (chosen) save(chosen);
+            if (!chosen) return;
+            save(chosen);
+            // Shows that it was taken.
+            setIsListOpen(true);
           }}
         />
       )}

@@ -204,7 +204,7 @@ export const submitRest = (ground: SubmissionGround, rest: SentReport): Promise<
   });
 
 /** Saves a checked-out report with its questions' files on the server, without submitting it. */
-export const syncReport = (ground: SubmissionGround): Promise<{ hasAllFiles: boolean }> =>
+export const syncReport = (ground: SubmissionGround): Promise<Pick<UploadResult, 'failed'>> =>
   ground.report.during(async () => {
     const { siteID, firebaseReportID, report } = await takeReport(ground);
     const { failed } = await ground.report.upload({ questions: report.questions }, ground.uploadFiles);
@@ -213,5 +213,5 @@ export const syncReport = (ground: SubmissionGround): Promise<{ hasAllFiles: boo
       return questions && { questions, isPendingUpload: true };
     };
     await updateReport({ siteID, firebaseReportID, getPayload });
-    return { hasAllFiles: failed.length === 0 };
+    return { failed };
   });

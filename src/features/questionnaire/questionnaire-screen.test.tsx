@@ -306,6 +306,13 @@ test('a sync brings the files first, keeps what is typed meanwhile, and tells wh
   expect(onPhone().questions).toEqual([sent]);
   expect(screen.getByText('Unsaved')).toBeOnTheScreen();
 
+  const failures: unknown[] = [];
+  const stop = onMutationFailure((error) => failures.push(error));
+  upload.mockResolvedValueOnce({ stored: new Map(), failed: [{ file, isGone: true }] });
+  await press('Sync with Server');
+  stop();
+  expect(failures).toEqual([new Error('Some attachments have issue')]);
+
   upload.mockResolvedValueOnce({ stored: new Map([['shop/one/2.jpg', 'report/2.jpg']]), failed: [] });
   await press('Sync with Server');
   expect(screen.getByText('Saved')).toBeOnTheScreen();

@@ -4,6 +4,7 @@ import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-uplo
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useToastController } from '@/ui';
 
+import { getFailedFilesText } from './failed-files';
 import { useOpenReport } from './report-provider';
 
 /** Brings everything to the server because the person asks for it, the files too. */
@@ -30,7 +31,7 @@ export function useSyncQuestionnaire() {
         // Reset or submitted meanwhile: the person was told so, and nothing is left to sync.
         if (!report.isOnPhone()) return false;
         if (!isSent) throw new Error(LL.errors.syncAvailableOnline());
-        if (failed.length > 0) throw new Error(LL.errors.filesNotUploaded());
+        if (failed.length > 0) throw new Error(getFailedFilesText(failed, LL));
         return true;
       }),
     onSuccess: (isSynced) => {

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { syncReport } from '@/audits/submission/submit-report';
+import { getFailedFilesText } from '@/features/questionnaire/failed-files';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useToastController } from '@/ui';
 
@@ -15,8 +16,8 @@ export function useReportSync() {
     networkMode: 'always',
     meta: { errorMessage: LL.errors.syncFailed() },
     mutationFn: async () => {
-      const { hasAllFiles } = await traced('syncReport', ground, () => syncReport(ground));
-      if (!hasAllFiles) throw new Error(LL.errors.filesNotUploaded());
+      const { failed } = await traced('syncReport', ground, () => syncReport(ground));
+      if (failed.length > 0) throw new Error(getFailedFilesText(failed, LL));
     },
     onSuccess: () => {
       const { title, description } = LL.questionnaire.syncSuccess;

@@ -1,5 +1,8 @@
+import { useRef } from 'react';
+
 import { AnswerText } from '@/domain/answer-flag';
 import { type Question } from '@/domain/question';
+import { useReportForm } from '@/features/questionnaire/report-form';
 
 import { useEntered, useQuestion } from './open-question';
 import { QuestionOption } from './question-option';
@@ -20,14 +23,20 @@ interface Props {
 
 /** Only for a question that may stay without an answer. */
 export function NotApplicableOption({ isText = false }: Props) {
-  const { question, enter } = useQuestion();
+  const form = useReportForm();
+  const { path, question, enter } = useQuestion();
+  const typed = useRef<Pick<Question, 'answer' | 'comment'>>({ answer: '', comment: '' });
   const isSelected = useEntered(({ answer, answers, comment }) =>
     isText ? comment === NOT_APPLICABLE : answer === NOT_APPLICABLE || Boolean(answers?.includes(NOT_APPLICABLE)),
   );
   if (question.answerRequired) return null;
   const press = () => {
-    const value = isSelected ? '' : NOT_APPLICABLE;
-    enter({ ...notApplicable(question, value), ...(isText && { comment: value }) });
+    if (!isText) return enter(notApplicable(question, isSelected ? '' : NOT_APPLICABLE));
+    // A text that took minutes comes back after a slip of the finger.
+    if (isSelected) return enter(typed.current);
+    const { answer = '', comment = '' } = form.getValue<Question>(path)!;
+    typed.current = { answer, comment };
+    enter({ ...notApplicable(question, NOT_APPLICABLE), comment: NOT_APPLICABLE });
   };
   return <QuestionOption label="N/A" value={NOT_APPLICABLE} isSelected={isSelected} onPress={press} />;
 }

@@ -80,6 +80,14 @@ test.each<[string, Question, (string | RegExp)[], Partial<Question>]>([
   expect(entered()).toEqual(expected);
 });
 
+test('a text comes back when "N/A" was a slip of the finger', async () => {
+  const { entered } = open({ type: 'open', content: 'What else?' });
+  type('What else?', 'Two windows are cracked');
+  await press('N/A');
+  await press('N/A');
+  expect(entered()).toEqual({ answer: 'open-ended', comment: 'Two windows are cracked' });
+});
+
 test('a check list holds its labels in the order in which they were chosen, or that it is not applicable', async () => {
   const { entered } = open(checks);
   await press('N/A');

@@ -185,9 +185,13 @@ test('a report that was not accepted can be tried again, or later', async () => 
   expect(screen.getByText('Our server encountered a problem. Please try again later.')).toBeOnTheScreen();
   await press('Retry');
   expect(post).toHaveBeenCalledTimes(2);
-  await press('No');
+  act(() => connectivityStateRepository.setEnabledOfflineMode(true));
+  expect(screen.getByText(/safely stored on this device/)).toBeOnTheScreen();
+  expect(screen.queryByRole('button', { name: 'Retry' })).toBeNull();
+  await press('OK');
   expect(onPhone()).toBeDefined();
 
+  act(() => connectivityStateRepository.setEnabledOfflineMode(false));
   post.mockResolvedValue({});
   await submit();
   expect(app.getPathname()).toBe('/questionnaire/payoff');

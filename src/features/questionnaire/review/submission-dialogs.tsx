@@ -8,6 +8,7 @@ import { fixedTexts } from '@/features/review/fixed-texts';
 import { AttachmentErrorModalBase } from '@/features/review/missing-files-dialog';
 import { UploadProgress } from '@/features/review/upload-progress';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { Button, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
@@ -33,12 +34,27 @@ export function AttachmentErrorModal({ submission: { result, submitWithoutLost, 
 /** Something didn't get through. What did is kept, so that another try sends only the rest. */
 export function AttachmentUploadError({ submission: { result, submitRest, retry, forgetResult } }: Props) {
   const { LL } = useI18nContext();
+  const { isOffline } = useConnectivity();
   const texts = LL.questionnaire;
   const isPostFailed = result?.state === 'not-posted';
   const { rest, canRetry } = result?.state === 'files-failed' ? result : { rest: undefined, canRetry: isPostFailed };
+  const isOpen = isPostFailed || result?.state === 'files-failed';
+  if (isOffline) {
+    // No other press helps until the network is back. Behind it, the person can check out.
+    return (
+      <WarningDialog
+        open={isOpen}
+        onOpenChange={forgetResult}
+        title={texts.error.submitFailed()}
+        description={texts.teamReport.offlineReportSyncLocally.description()}
+      >
+        <Button onPress={forgetResult}>{LL.common.ok()}</Button>
+      </WarningDialog>
+    );
+  }
   return (
     <WarningDialog
-      open={isPostFailed || result?.state === 'files-failed'}
+      open={isOpen}
       onOpenChange={forgetResult}
       title={isPostFailed ? texts.error.submitFailed() : fixedTexts.attachmentUploadFailed}
       description={isPostFailed ? getFailureText(result.error, texts.error) : texts.alert.attachmentUploadFailed()}

@@ -142,6 +142,13 @@ test('several presses make one check-in, and the questionnaire opens', async () 
   expect(screen.queryByText('Opening')).toBeNull();
 });
 
+test('whoever goes on after the deadline knows it before the first answer', async () => {
+  const app = await open({ status: 'overdue', enforceCheckOut: true });
+  await press('Check In');
+  expect(app.getPathname()).toBe('/questionnaire');
+  expect(screen.getByText(/the deadline has passed/)).toBeOnTheScreen();
+});
+
 test('a report that only the phone knows is opened by its id there', async () => {
   startCheckInReport.mockResolvedValue({ reportID: 'offline-report-1' });
   const app = await open();

@@ -3,6 +3,7 @@ import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 
 import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
+import { getEnd } from '@/audits/reports/cached-report';
 import { CheckOutError, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { selectedScheduleAtom, useSelectedSchedule } from '@/audits/schedules/selected-schedule';
@@ -16,6 +17,7 @@ import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
+import { useToastController } from '@/ui';
 
 import { hideStartReportConfirmation, isStartReportBottomSheetOpenAtom } from './start-sheet-state';
 
@@ -43,6 +45,7 @@ export function useStartReportController() {
   const { checkInReport, location, getLocation } = useCheckInReportController({ watchesPosition: true });
   const { runWithConnectivityCheck } = useConnectivity();
   const { LL } = useI18nContext();
+  const toast = useToastController();
 
   useEffect(() => {
     if (!isOpen) return;
@@ -70,14 +73,23 @@ export function useStartReportController() {
       if (action === 'modify') {
         await reportService.updateCache({ firebaseReportID, value: { checkInAt: dayjs().format() } });
       }
-      return { pressed, query: { firebaseReportID, siteID: params.schedule.siteID } };
+      const report = reportService.getCache({ firebaseReportID });
+      const isClosed = params.schedule.status === 'overdue' && params.schedule.enforceCheckOut;
+      const isTooLate = action === 'start' && isClosed && !(report && getEnd(report));
+      return { pressed, isTooLate, query: { firebaseReportID, siteID: params.schedule.siteID } };
     },
-    onSuccess: ({ pressed, query }, action) => {
+    onSuccess: ({ pressed, isTooLate, query }, action) => {
       // Who has closed the sheet meanwhile, or opened that of another audit, isn't led away from there.
       const isOpenNow = rootStateStore.get(isStartReportBottomSheetOpenAtom);
       if (!isOpenNow || rootStateStore.get(selectedScheduleAtom) !== pressed) return;
       push({ pathname: action === 'view-details' ? '/questionnaire/summary' : '/questionnaire', query });
       hideStartReportConfirmation();
+      if (!isTooLate) return;
+      // Otherwise it would be the submission that says so, after all the work.
+      toast.show(LL.common.overdue(), {
+        message: LL.questionnaire.error.afterCheckoutTimeFailedMsg(),
+        preset: 'warning',
+      });
     },
   });
   // Whoever opens the sheet again may be at another place by then.

@@ -44,7 +44,7 @@ export function ScrollingList<Item>({
   subject,
   ...props
 }: Props<Item>) {
-  const { listProps, onHeaderLayout } = useScrollPlace<Item>(subject);
+  const { listProps, onHeaderLayout } = useScrollPlace<Item>(items.length > 0 ? subject : '');
   return (
     <ListTop value={{ header, onHeaderLayout, bar }}>
       <VirtualList

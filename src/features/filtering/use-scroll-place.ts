@@ -17,9 +17,11 @@ export function useScrollPlace<Item>(subject: string) {
   const headerHeight = useRef(0);
   useEffect(() => {
     const list = ref.current;
-    if (list && list.getAbsoluteLastScrollOffset() > headerHeight.current) {
-      list.scrollToOffset({ offset: headerHeight.current, animated: false });
-    }
+    if (!list) return;
+    const offset = Math.min(list.getAbsoluteLastScrollOffset(), headerHeight.current);
+    // Only now: the list has just moved to a row that was in view before.
+    const frame = requestAnimationFrame(() => list.scrollToOffset({ offset, animated: false }));
+    return () => cancelAnimationFrame(frame);
   }, [subject]);
 
   const onHeaderLayout = ({ nativeEvent }: LayoutChangeEvent) => {

@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { dayjs } from '@/domain/dates';
 import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
 import { FieldPair, TextField } from '@/features/issues/fields/field';
+import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useOverAllDepartmentQuery } from '@/services/look-ups/departments';
 import { ScrollView, Text, XStack, YStack } from '@/ui';
@@ -21,6 +22,8 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
   const { filter, issueDetails } = LL.issue.issues;
   const { bottom } = useSafeAreaInsets();
   const isGeneric = issue.type === IssueTypeEnum.GENERIC;
+  // Those of generic issues are codes.
+  const category = (isGeneric && textForCode(filter, issue.category)) || issue.category?.trim();
   const editor = { issue, changing };
 
   return (
@@ -35,7 +38,7 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
         ) : (
           !isGeneric && <TextField label={filter.questionnaire()}>{issue.questionnaire?.name || '-'}</TextField>
         )}
-        <TextField label={issueDetails.category()}>{issue.category?.trim() || '-'}</TextField>
+        <TextField label={issueDetails.category()}>{category || '-'}</TextField>
         <TextField label={issueDetails.question()}>{issue.questionText || '-'}</TextField>
         {!isGeneric && (
           <>

@@ -69,7 +69,7 @@ function ReadyChoiceField({
         disabled={isDisabled || isBusy}
         onPress={() => setIsOpen(true)}
       >
-        <XStack f={1} ai="center" gap="$tw2" miw={0}>
+        <XStack f={1} ai="center" gap="$tw1" miw={0}>
           {chosen?.icon}
           <Text fs={1} numberOfLines={1} gray={!text}>
             {text ?? placeholder}

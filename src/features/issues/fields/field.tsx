@@ -48,7 +48,7 @@ const Frame = styled(Pressable, {
   justifyContent: 'space-between',
   gap: '$tw2',
   minHeight: 44,
-  paddingHorizontal: '$tw3',
+  paddingHorizontal: '$tw2',
   paddingVertical: '$tw2',
   backgroundColor: '$shade0',
   borderWidth: 1,

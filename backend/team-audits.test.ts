@@ -54,6 +54,9 @@ test('a team begins one report, and each section has one holder', async () => {
   await send('citra', id, 0, answered(first, 'Fine'));
   // The sections beside it stay as they were.
   expect((await take('ayu', id, 1)).questions?.[0]?.comment).toBe('');
+  const [begun, ...others] = first.questions ?? [];
+  await send('citra', id, 0, [{ ...begun!, answer: 'green-flag' }, ...others]);
+  expect((await sectionsOf(id))[0]).toMatchObject({ userID: 'citra', totalAnsweredQuestions: 1, percentage: 33 });
   const lacking = first.questions?.slice(1) ?? [];
   await expect(send('citra', id, 0, lacking)).rejects.toThrow('400 Section 0 has another number of questions');
   await expect(send('ayu', id, 0, lacking)).rejects.toThrow(/^409 Section may have been reset by another user'$/);

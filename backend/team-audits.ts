@@ -97,11 +97,13 @@ export function membersOf(backend: Backend, { schedule, sections }: TeamAudit) {
 export function progressOf(backend: Backend, audit: TeamAudit) {
   return audit.sections.map(({ doneBy, checkInAt, checkOutAt, sectionName, required }, sectionIdx) => {
     const holder = backend.data.users.get(doneBy);
-    const { count, progress } = getQuestionnaireProgress(questionsOf(audit, sectionIdx));
+    const questions = questionsOf(audit, sectionIdx);
+    const { count } = getQuestionnaireProgress(questions);
+    const percentage = Math.round((count / questions.length) * 100);
     return {
       ...{ userID: doneBy, displayName: holder?.displayName ?? '', email: holder?.email ?? '' },
       photoUrl: holder ? backend.fileAddress(holder.photo) : '',
-      ...{ totalAnsweredQuestions: count, percentage: progress, checkInAt, checkOutAt, sectionName, required },
+      ...{ totalAnsweredQuestions: count, percentage, checkInAt, checkOutAt, sectionName, required },
       ...{ sectionID: `${audit.report.reportID}-${sectionIdx}`, sectionIdx, isSubmitted: Boolean(checkOutAt) },
     };
   });

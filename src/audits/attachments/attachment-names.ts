@@ -12,14 +12,20 @@ function asFolder(id: string): string {
   return id;
 }
 
+interface QuestionPlace {
+  siteID: string;
+  firebaseReportID: string;
+  /** Of a team's audit. Its sections share a folder, and each counts its questions from the first. */
+  sectionIndex?: number;
+  position: number;
+  followUpPosition?: number;
+}
+
 /** Where the names of a question's files begin. The folder of the report moves when the report gets another id. */
-export function getQuestionFilePath(
-  siteID: string,
-  firebaseReportID: string,
-  position: number,
-  followUpPosition?: number,
-): string {
-  return `${getReportFolder(siteID, firebaseReportID)}/${getQuestionSerialNumber(position, followUpPosition)}`;
+export function getQuestionFilePath({ siteID, firebaseReportID, sectionIndex, ...question }: QuestionPlace): string {
+  const section = sectionIndex === undefined ? '' : `S${padZeroes(sectionIndex + 1, 3)}-`;
+  const serialNumber = getQuestionSerialNumber(question.position, question.followUpPosition);
+  return `${getReportFolder(siteID, firebaseReportID)}/${section}${serialNumber}`;
 }
 
 /** Holds all files of a report. */

@@ -64,8 +64,9 @@ function ActiveQuestion({ onOpen, getFilePath }: ActiveQuestionProps) {
 }
 
 function useFilePaths() {
-  const { siteID, auditType } = useReportAddress();
+  const { siteID, auditType, sectionIndex } = useReportAddress();
   const id = useAtomValue(useOpenReport().idAtom);
-  const reportID = auditType === 'team' ? getFirebaseReportID(id) : id;
-  return (index: number, followUpPosition?: number) => getQuestionFilePath(siteID, reportID, index, followUpPosition);
+  const firebaseReportID = auditType === 'team' ? getFirebaseReportID(id) : id;
+  return (position: number, followUpPosition?: number) =>
+    getQuestionFilePath({ siteID, firebaseReportID, sectionIndex, position, followUpPosition });
 }

@@ -45,16 +45,31 @@ test('results that ask for it are stored, at most every 15 seconds, and are ther
   await fetch('features', ['gallery']);
   expect(write).not.toHaveBeenCalled();
   jest.advanceTimersByTime(1_000);
-  expect(write).toHaveBeenCalledTimes(1);
+  expect(write).toHaveBeenCalledTimes(2);
   expect(storedText()).not.toContain('not kept');
 
-  const stored = storage.getString(storage.keys()[0]!)!;
+  const stored = storage.keys().map((key) => [key, storage.getString(key)!] as const);
   queryClient.clear();
   forgetStoredQueries();
-  storage.set('queries.results', stored);
+  stored.forEach(([key, text]) => storage.set(key, text));
   keepQueriesStored();
   expect(queryClient.getQueryData(['user'])).toEqual(reply);
   expect(queryClient.getQueryData(['features'])).toEqual(['gallery']);
+});
+
+test('a change writes its own result alone, and one that was removed has no entry any more', async () => {
+  await fetch('forms', 'large');
+  await fetch('list', 'old');
+  jest.advanceTimersByTime(15_000);
+  const write = jest.spyOn(storage, 'set');
+  write.mockClear();
+  queryClient.setQueryData(['list'], 'new');
+  jest.advanceTimersByTime(15_000);
+  expect(write.mock.calls).toEqual([[expect.any(String), expect.stringContaining('new')]]);
+  queryClient.removeQueries({ queryKey: ['forms'] });
+  jest.advanceTimersByTime(15_000);
+  expect(storedText()).toContain('new');
+  expect(storedText()).not.toContain('large');
 });
 
 test('an app that leaves the front stores what is due at once', async () => {
@@ -95,7 +110,7 @@ test('a later fetch that fails for good leaves the stored result', async () => {
   const fetchAgain = () => Promise.reject(Object.assign(new Error('No network'), request));
   await queryClient.prefetchQuery({ queryKey: ['user'], queryFn: fetchAgain, meta: persist, staleTime: 0 });
   jest.advanceTimersByTime(15_000);
-  expect(JSON.parse(storedText()).queries).toMatchObject([{ state: { data: reply, status: 'success', error: null } }]);
+  expect(JSON.parse(storedText())).toMatchObject({ state: { data: reply, status: 'success', error: null } });
   expect(storedText()).not.toContain('the-token');
 });
 
@@ -109,7 +124,7 @@ test('a result that was put into the cache is stored once a screen asks for that
 });
 
 test('an unreadable entry is given up', () => {
-  storage.set('queries.results', '{"queries":[');
+  storage.set('queries.result/["user"]', '{"state":{');
   expect(keepQueriesStored).not.toThrow();
   expect(storage.keys()).toEqual([]);
 });

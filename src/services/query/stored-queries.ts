@@ -7,15 +7,20 @@ import { storage } from '@/services/stores/storage';
 
 import { queryClient } from './query-client';
 
-/** A change of the name or of what is written means that the next version starts without stored results. */
-const STORED_AS = 'queries.results';
+/**
+ * Each result has an entry of its own: some are large, and others change every few seconds. A change of this name or of
+ * what is written means that the next version starts without stored results.
+ */
+const STORED_AS = 'queries.result/';
 const INTERVAL = 15_000;
 
+/** Those that differ from their entries, by their hashes. */
+const changed = new Set<string>();
 let pendingWrite: ReturnType<typeof setTimeout> | undefined;
 
 /** Puts stored results back into the cache, then stores its changes. To be called before any query runs. */
 export function keepQueriesStored(): void {
-  restore();
+  entries().forEach(restore);
   // The system may end an app in the background at any time, and a person's record may be a few seconds old.
   onAppActiveChange((isActive) => isActive || writePending());
   tabTurn.beforeEnd(async () => writePending());
@@ -28,6 +33,7 @@ export function keepQueriesStored(): void {
       query.setOptions({ ...query.options, gcTime: Infinity });
     }
     if (isNew || type === 'updated' || type === 'removed') {
+      changed.add(query.queryHash);
       pendingWrite ??= setTimeout(write, INTERVAL);
     }
   });
@@ -37,19 +43,21 @@ export function keepQueriesStored(): void {
 export function forgetStoredQueries(): void {
   clearTimeout(pendingWrite);
   pendingWrite = undefined;
-  storage.remove(STORED_AS);
+  changed.clear();
+  entries().forEach((entry) => storage.remove(entry));
 }
+
+const entries = () => storage.keys().filter((key) => key.startsWith(STORED_AS));
 
 const isKept = (query: Query) => query.meta?.persist === true;
 
-function restore() {
-  const text = storage.getString(STORED_AS);
-  if (!text) return;
+function restore(entry: string) {
   try {
-    hydrate(queryClient, JSON.parse(text), { defaultOptions: { queries: { gcTime: Infinity } } });
+    const queries = [JSON.parse(storage.getString(entry)!)];
+    hydrate(queryClient, { queries, mutations: [] }, { defaultOptions: { queries: { gcTime: Infinity } } });
   } catch (error) {
     observabilitySentry.logError(error);
-    storage.remove(STORED_AS);
+    storage.remove(entry);
   }
 }
 
@@ -65,18 +73,21 @@ function write() {
   const { queries } = dehydrate(queryClient, {
     shouldDehydrateMutation: () => false,
     // The last good result stays when a later fetch fails: without a network it is all that the next start has.
-    shouldDehydrateQuery: (query) => isKept(query) && query.state.data !== undefined && !isFailedReply(query),
+    shouldDehydrateQuery: (query) =>
+      changed.has(query.queryHash) && isKept(query) && query.state.data !== undefined && !isFailedReply(query),
   });
-  // A repeated fetch that failed leaves its reason, and with it the request.
-  const withoutFailures = queries.map((query) => ({
-    ...query,
-    state: { ...query.state, status: 'success', error: null, fetchFailureCount: 0, fetchFailureReason: null },
-  }));
-  try {
-    storage.set(STORED_AS, JSON.stringify({ queries: withoutFailures, mutations: [] }, withoutRequest));
-  } catch (error) {
-    observabilitySentry.logError(error);
+  for (const query of queries) {
+    // A repeated fetch that failed leaves its reason, and with it the request.
+    const state = { ...query.state, status: 'success', error: null, fetchFailureCount: 0, fetchFailureReason: null };
+    try {
+      storage.set(STORED_AS + query.queryHash, JSON.stringify({ ...query, state }, withoutRequest));
+    } catch (error) {
+      observabilitySentry.logError(error);
+    }
   }
+  const isGone = (hash: string) => !queryClient.getQueryCache().get(hash);
+  [...changed].filter(isGone).forEach((hash) => storage.remove(STORED_AS + hash));
+  changed.clear();
 }
 
 const isFailedReply = ({ state }: Query) => (state.data as { ok?: boolean } | null)?.ok === false;

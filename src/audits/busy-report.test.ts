@@ -119,7 +119,7 @@ async function work(seed: number) {
   const takePhoto = async () => {
     const [of, position] = [report, choose(0, 1)];
     const photo = `shop/${of.id}/${seed}-${(count += 1)}.jpg`;
-    const endArrival = of.expectFile({ uri: photo, kind: 'photos' });
+    const endArrival = of.files.expectFile({ uri: photo, kind: 'photos' });
     await wait(5, 300, 5_000);
     void changePhotos(of, position, (photos) => [...photos, photo]);
     endArrival();

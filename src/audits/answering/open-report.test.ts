@@ -184,7 +184,7 @@ test('a screen that is drawn with it while the last one lets go still keeps what
 
 test('who lets go twice, as of a picked photo, ends it for nobody else', async () => {
   const { report, answer } = open();
-  const endArrival = report.expectFile({ uri: 'picked.jpg', kind: 'photos' });
+  const endArrival = report.files.expectFile({ uri: 'picked.jpg', kind: 'photos' });
   endArrival();
   endArrival();
   await jest.advanceTimersByTimeAsync(0);

@@ -1,6 +1,6 @@
 import { atom } from 'jotai';
 
-import { type ArrivingFile, ArrivingFiles } from '@/audits/attachments/arriving-files';
+import { FileKeeper } from '@/audits/attachments/file-keeper';
 import { getMissingFiles } from '@/audits/attachments/missing-files';
 import {
   listAllPaths,
@@ -17,12 +17,10 @@ import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
-import { files } from '@/platform/files';
 import { tabTurn } from '@/platform/tab-turn';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { isOriginal, shrinkOriginal } from '@/services/files/attachment-intake';
-import { deleteAttachmentByURI, getPathOnPhone } from '@/services/files/local-files';
+import { isOriginal } from '@/services/files/attachment-intake';
 import { getLocalPath, isStoredPath } from '@/services/files/stored-paths';
 import { authState, authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -65,8 +63,16 @@ export class OpenReport {
   readonly idAtom;
   /** Counts how often other questions took the place of these: what draws them begins anew. */
   readonly versionAtom = atom(0);
-  /** Files that were taken or picked, and aren't in their places yet. */
-  readonly arrivingAtom;
+  readonly files = new FileKeeper({
+    hold: () => this.hold(),
+    store: () => this.store(),
+    listPaths: () => listAllPaths(this.form.getValues()),
+    listStoredPaths: () => {
+      const stored = this.getStored();
+      return stored && listAllPaths(stored).map(getLocalPath);
+    },
+    enterPath: (path, newPath) => this.enterPaths(new Map([[path, newPath]])),
+  });
   /** The questions that the server has just so, files included. Null when it lacks something, nothing until that is known. */
   readonly savedAtom = atom<Question[] | null>();
   /** Stays the same when the report gets another id. */
@@ -81,7 +87,6 @@ export class OpenReport {
   private isWriting = false;
   private hasLeftPhone = false;
   private readonly personID = lastSignedInUser.get();
-  private readonly arriving = new ArrivingFiles();
   private readonly keeper: EntryKeeper<CachedReport>;
   private readonly sender: AnswerSender;
 
@@ -94,7 +99,6 @@ export class OpenReport {
     this.form = new EntryForm(report);
     this.progressAtom = atom(countAnswers(report.questions));
     this.idAtom = atom(this.id);
-    this.arrivingAtom = this.arriving.atom;
     this.keeper = new EntryKeeper(this.form, (entered) => this.write(entered));
     this.sender = new AnswerSender({
       isSendable: this.isSendable,
@@ -136,52 +140,8 @@ export class OpenReport {
 
   /** For whoever ends the report: resolves when each file is in its place, and everything is on the phone. */
   async settled(): Promise<void> {
-    await this.arriving.allArrived();
+    await this.files.allArrived();
     await this.keep();
-  }
-
-  /** Shows a file until it is in its place. Gives the operation that ends it. */
-  expectFile(file: ArrivingFile): () => void {
-    const letGo = this.hold();
-    const endArrival = this.arriving.add(file);
-    return () => {
-      endArrival();
-      letGo();
-    };
-  }
-
-  isExpected = (file: ArrivingFile): boolean => this.arriving.isExpected(file);
-  giveUpFiles = (question: string): void => this.arriving.giveUp(question);
-
-  /**
-   * Makes a picture smaller that stands in an answer as it was picked. It stays there when that fails, or the app ends.
-   * Who shows it already gives the address, so that nobody has to draw all of its points once more.
-   */
-  async shrinkPicture(original: string, uri = files.uri(getPathOnPhone(original))): Promise<void> {
-    const endArrival = this.expectFile({ uri, kind: 'photos', replaced: original });
-    try {
-      const small = await shrinkOriginal(original);
-      this.enterPaths(new Map([[getPathOnPhone(original), small]]));
-      await this.deleteUnused([original, small]);
-    } catch (error) {
-      // The person may have thrown it away meanwhile.
-      if (this.names(original)) throw error;
-    } finally {
-      endArrival();
-    }
-  }
-
-  /** Of these files, deletes those that the report no longer names. While the phone can't store that, all stay. */
-  async deleteUnused(paths: string[]): Promise<void> {
-    const isStored = await this.store().then(
-      () => true,
-      () => false,
-    );
-    const stored = this.getStored();
-    if (!isStored || !stored) return;
-    const used = new Set(listAllPaths(stored).map((path) => getPathOnPhone(getLocalPath(path))));
-    const unused = paths.filter((path) => !used.has(getPathOnPhone(path)));
-    await Promise.all(unused.map(deleteAttachmentByURI));
   }
 
   /** Uploads files of the report and enters where they are then, so that no later attempt sends them again. */
@@ -273,12 +233,9 @@ export class OpenReport {
     const { questions } = this.form.getValues();
     listReportFiles({ questions })
       .filter(({ path }) => isOriginal(path) && !isStoredPath(path))
-      .forEach(({ path }) => this.shrinkPicture(path).catch((error: unknown) => observabilitySentry.logError(error)));
-  }
-
-  private names(file: string): boolean {
-    const path = getPathOnPhone(file);
-    return listAllPaths(this.form.getValues()).some((one) => getPathOnPhone(one) === path);
+      .forEach(({ path }) =>
+        this.files.shrinkPicture(path).catch((error: unknown) => observabilitySentry.logError(error)),
+      );
   }
 
   private enterPaths(paths: StoredPaths): void {

@@ -213,7 +213,7 @@ describe('what comes into the report while it is on its way reaches the server, 
 
   test('a photo that is still made smaller', async () => {
     accept();
-    const endArrival = open().expectFile({ uri: 'blob:1', kind: 'photos' });
+    const endArrival = open().files.expectFile({ uri: 'blob:1', kind: 'photos' });
     const submission = submit();
     await correct(withLatePhoto);
     endArrival();
@@ -272,7 +272,7 @@ describe('with photos that are still made smaller', () => {
     jest.useFakeTimers({ now: new Date('2020-01-01T09:59:58+07:00') });
     await correct({ schedule: inJakarta });
     accept();
-    const endArrival = open().expectFile({ uri: 'blob:1', kind: 'photos' });
+    const endArrival = open().files.expectFile({ uri: 'blob:1', kind: 'photos' });
     const submission = submit().then(
       ({ state }) => state,
       () => 'failed',

@@ -2,6 +2,7 @@ import Camera from 'lucide-react-native/icons/camera';
 import FilePlus from 'lucide-react-native/icons/file-plus';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Video from 'lucide-react-native/icons/video';
+import { type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Path } from 'react-native-svg';
 
@@ -17,12 +18,14 @@ interface Props {
   onCamera: (mode: Capture['kind']) => void;
   onGallery: () => void;
   onDocument: () => void;
+  /** Further buttons, behind these. */
+  children?: ReactNode;
 }
 
 /** Only what there is room for is offered. */
-export function AddButtons({ hasRoomFor, isGalleryAllowed, onCamera, onGallery, onDocument }: Props) {
+export function AddButtons({ hasRoomFor, isGalleryAllowed, onCamera, onGallery, onDocument, children }: Props) {
   const { addPhoto, addVideo, addFile, camera, gallery } = useI18nContext().LL.media;
-  if (!Object.values(hasRoomFor).includes(true)) return null;
+  if (!children && !Object.values(hasRoomFor).includes(true)) return null;
   return (
     <View style={styles.row}>
       {hasRoomFor.photo && (
@@ -62,6 +65,7 @@ export function AddButtons({ hasRoomFor, isGalleryAllowed, onCamera, onGallery, 
           onPress={onDocument}
         />
       )}
+      {children}
     </View>
   );
 }

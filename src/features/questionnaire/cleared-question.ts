@@ -31,7 +31,7 @@ function clearedQuestion(question: Question): Question {
 export function clearQuestion(report: OpenReport, position: number): void {
   const path = ['questions', position];
   const question = report.form.getValue<Question>(path)!;
-  report.giveUpFiles(fieldKey(path));
+  report.files.giveUpFiles(fieldKey(path));
   report.form.setValue(path, clearedQuestion(question));
-  void report.deleteUnused(listAllPaths({ questions: [question] }));
+  void report.files.deleteUnused(listAllPaths({ questions: [question] }));
 }

@@ -236,7 +236,7 @@ test('"Review" waits for a photo that is on its way to its place', async () => {
   await keepOnPhone([{ ...name, comment: 'Ana', answer: 'open-ended', photoMinimum: 1 }]);
   const app = await open();
   const report = openReport({ kind: 'single', reportID: 'one' })!;
-  const endArrival = report.expectFile({ uri: 'blob:1', kind: 'photos' });
+  const endArrival = report.files.expectFile({ uri: 'blob:1', kind: 'photos' });
   await press('Review');
   expect(app.getPathname()).toBe('/questionnaire');
   report.form.setValue(['questions', 0, 'photos'], ['shop/one/1.jpg']);

@@ -68,10 +68,10 @@ function SaveStatus({ localSave, isSyncing }: StatusProps) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.status;
   const { isOffline } = useConnectivity();
-  const { savedAtom, arrivingAtom, idAtom } = useOpenReport();
+  const { savedAtom, files, idAtom } = useOpenReport();
   const isKnownToServer = !reportOfflineUseCase.isOfflineReport(useAtomValue(idAtom));
   const saved = useAtomValue(savedAtom);
-  const hasArrivingFiles = useAtomValue(arrivingAtom).length > 0;
+  const hasArrivingFiles = useAtomValue(files.arrivingAtom).length > 0;
   const isOnServer = useIsUnchanged(saved ?? undefined) && !hasArrivingFiles;
   const isSavedLocally = useIsUnchanged(localSave.data) && !hasArrivingFiles;
 

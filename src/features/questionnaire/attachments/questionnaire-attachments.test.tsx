@@ -206,9 +206,9 @@ test('Clear takes all photos of a question, those on their way too, and nothing 
   await press('Add Photo: Gallery');
   await waitFor(() => expect(adopt).toHaveBeenCalled());
   act(() => {
-    const endOther = report.expectFile({ uri: 'other.jpg', kind: 'photos', question: 'questions[10]' });
+    const endOther = report.files.expectFile({ uri: 'other.jpg', kind: 'photos', question: 'questions[10]' });
     clearQuestion(report, 0);
-    expect(rootStateStore.get(report.arrivingAtom)).toMatchObject([{ uri: 'other.jpg' }]);
+    expect(rootStateStore.get(report.files.arrivingAtom)).toMatchObject([{ uri: 'other.jpg' }]);
     endOther();
   });
   endStorage();

@@ -41,7 +41,7 @@ export function useSummaryEntries() {
     put: (folder: string) => Promise<string>,
     enter: (path: string) => Promise<void>,
   ) => {
-    const endArrival = report.expectFile({ uri, kind: 'photos' });
+    const endArrival = report.files.expectFile({ uri, kind: 'photos' });
     try {
       await enter(await put(getReportFolder(siteID, report.id)));
     } catch (error) {

@@ -1,13 +1,9 @@
 import { useAtomValue } from 'jotai';
 
-import { fieldKey } from '@/audits/answering/entry-form';
 import { type ArrivingFile } from '@/audits/attachments/arriving-files';
 import { getAttachmentMetadataKey } from '@/audits/attachments/attachment-metadata';
+import { type FileKeeper } from '@/audits/attachments/file-keeper';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
-import { type AttachmentDetails } from '@/audits/reports/cached-report';
-import { useQuestion } from '@/features/questionnaire/question/open-question';
-import { useReportForm } from '@/features/questionnaire/report-form';
-import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -30,20 +26,27 @@ function findFile(files: string[], path: string): number {
   return files.findIndex((one) => getAttachmentMetadataKey(one) === name);
 }
 
+/** What the files belong to: a question of a report, or a product that is counted. */
+export interface FileOwner {
+  /** Tells its arriving files from those of others. */
+  name: string;
+  /** What the names of its files begin with. */
+  base: string;
+  report: { files: FileKeeper; keep(): Promise<void>; isOnPhone(): boolean };
+  getFiles(kind: QuestionFileKind): string[];
+  setFiles(kind: QuestionFileKind, files: string[]): void;
+  /** Nothing when the file goes. */
+  setDetails?(file: string, details: Omit<StoredFile, 'path'> | undefined): void;
+}
+
 /**
- * Adds files to a question and removes them. With the path of a file, what is added takes the place of that one, whose
- * file stays on the phone.
+ * Adds files to what they belong to, and removes them. With the path of a file, what is added takes the place of that one,
+ * whose file stays on the phone.
  */
-export function useQuestionAttachments(base: string) {
+export function useFileIntake({ name: question, base, report, getFiles, setFiles, setDetails }: FileOwner) {
   const { LL } = useI18nContext();
   const toast = useToastController();
-  const form = useReportForm();
-  const { path } = useQuestion();
-  const openReport = useOpenReport();
-  const question = fieldKey(path);
-  const arriving = useAtomValue(openReport.arrivingAtom, { store: rootStateStore });
-
-  const getFiles = (kind: QuestionFileKind) => form.getValue<string[]>([...path, kind]) ?? [];
+  const arriving = useAtomValue(report.files.arrivingAtom, { store: rootStateStore });
 
   /** Those that take no other one's place. */
   const getNewFiles = (kind: QuestionFileKind) =>
@@ -56,9 +59,6 @@ export function useQuestionAttachments(base: string) {
     return { base, position };
   };
 
-  const setDetails = (file: string, details: AttachmentDetails | undefined) =>
-    form.setValue(['attachmentDetails', getAttachmentMetadataKey(file)], details);
-
   const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
   const fail = (error: unknown) => {
     observabilitySentry.logError(error);
@@ -66,25 +66,25 @@ export function useQuestionAttachments(base: string) {
   };
 
   const remove = (kind: QuestionFileKind, file: string, successor: string[] = []) => {
-    setDetails(file, undefined);
+    setDetails?.(file, undefined);
     const position = findFile(getFiles(kind), file);
     const files = getFiles(kind).flatMap((one, index) => (index === position ? successor : one));
-    form.setValue([...path, kind], files);
-    void openReport.deleteUnused([file]);
+    setFiles(kind, files);
+    void report.files.deleteUnused([file]);
   };
 
   const enter = ({ uri, kind, replaced }: ArrivingFile, { path: stored, ...details }: StoredFile) => {
-    setDetails(stored, details);
+    setDetails?.(stored, details);
     const files = getFiles(kind);
     const position = replaced === undefined ? -1 : findFile(files, replaced);
     const others = files.map((file, index) => (index === position ? stored : file));
-    form.setValue([...path, kind], position < 0 ? [...files, stored] : others);
+    setFiles(kind, position < 0 ? [...files, stored] : others);
     // At once: the report may be on its way to the server, or the app may end.
-    void openReport.keep();
+    void report.keep();
     if (!isOriginal(stored)) return;
-    openReport.shrinkPicture(stored, uri).catch((error: unknown) => {
+    report.files.shrinkPicture(stored, uri).catch((error: unknown) => {
       // Somebody else may have signed in: the next opening tries again.
-      if (!openReport.isOnPhone()) return;
+      if (!report.isOnPhone()) return;
       // What can't be read is no photo.
       remove(kind, stored, replaced === undefined ? [] : [replaced]);
       fail(error);
@@ -93,10 +93,10 @@ export function useQuestionAttachments(base: string) {
 
   /** Shows a file until it is stored. */
   const expectFile = (file: ArrivingFile) => {
-    const endArrival = openReport.expectFile(file);
+    const endArrival = report.files.expectFile(file);
     const arrive = (stored: StoredFile) => {
-      if (openReport.isExpected(file)) enter(file, stored);
-      else void openReport.deleteUnused([stored.path]);
+      if (report.files.isExpected(file)) enter(file, stored);
+      else void report.files.deleteUnused([stored.path]);
       endArrival();
     };
     return { arrive, endArrival };

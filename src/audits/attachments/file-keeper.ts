@@ -1,0 +1,71 @@
+import { files } from '@/platform/files';
+import { shrinkOriginal } from '@/services/files/attachment-intake';
+import { deleteAttachmentByURI, getPathOnPhone } from '@/services/files/local-files';
+
+import { type ArrivingFile, ArrivingFiles } from './arriving-files';
+
+/** The report that names the files. */
+interface Ground {
+  hold(): () => void;
+  /** Fails when the phone refuses. */
+  store(): Promise<void>;
+  /** Paths of all its files. */
+  listPaths(): string[];
+  /** As the phone has it. Nothing when it was submitted, or thrown away. */
+  listStoredPaths(): string[] | undefined;
+  enterPath(path: string, newPath: string): void;
+}
+
+/** What becomes of an open report's files, from the moment that they are taken or picked. */
+export class FileKeeper {
+  private readonly arriving = new ArrivingFiles();
+  /** Those that aren't in their places yet. */
+  readonly arrivingAtom = this.arriving.atom;
+  readonly isExpected = this.arriving.isExpected;
+  readonly allArrived = this.arriving.allArrived;
+  giveUpFiles = (question: string): void => this.arriving.giveUp(question);
+
+  constructor(private readonly report: Ground) {}
+
+  /** Shows a file until it is in its place. Gives the operation that ends it. */
+  expectFile = (file: ArrivingFile): (() => void) => {
+    const letGo = this.report.hold();
+    const endArrival = this.arriving.add(file);
+    return () => {
+      endArrival();
+      letGo();
+    };
+  };
+
+  /**
+   * Makes a picture smaller that stands in an answer as it was picked. It stays there when that fails, or the app ends.
+   * Who shows it already gives the address, so that nobody has to draw all of its points once more.
+   */
+  shrinkPicture = async (original: string, uri = files.uri(getPathOnPhone(original))): Promise<void> => {
+    const endArrival = this.expectFile({ uri, kind: 'photos', replaced: original });
+    try {
+      const small = await shrinkOriginal(original);
+      this.report.enterPath(getPathOnPhone(original), small);
+      await this.deleteUnused([original, small]);
+    } catch (error) {
+      // The person may have thrown it away meanwhile.
+      const path = getPathOnPhone(original);
+      if (this.report.listPaths().some((one) => getPathOnPhone(one) === path)) throw error;
+    } finally {
+      endArrival();
+    }
+  };
+
+  /** Of these files, deletes those that the report no longer names. While the phone can't store that, all stay. */
+  deleteUnused = async (paths: string[]): Promise<void> => {
+    const isStored = await this.report.store().then(
+      () => true,
+      () => false,
+    );
+    const stored = this.report.listStoredPaths();
+    if (!isStored || !stored) return;
+    const used = new Set(stored.map(getPathOnPhone));
+    const unused = paths.filter((path) => !used.has(getPathOnPhone(path)));
+    await Promise.all(unused.map(deleteAttachmentByURI));
+  };
+}

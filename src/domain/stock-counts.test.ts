@@ -18,12 +18,12 @@ test.each<[typed: string, shown: string, count: number | undefined]>([
   ['12a', '12', 12],
   ['-5', '5', 5],
   ['1.2.3', '1.23', 1.23],
-  ['1000000001', '1000000001', 1_000_000_000],
+  ['1000000001', '1000000000', 1_000_000_000],
   ['.', '.', undefined],
   ['', '', undefined],
 ])('"%s" stays "%s" and means %p', (typed, shown, count) => {
   expect(cleanCount(typed)).toBe(shown);
-  expect(readCount(typed)).toBe(count);
+  expect(readCount(shown)).toBe(count);
 });
 
 const milk: SKUDetail = { ID: 'milk', name: 'Milk', count: 10.1, threshold: 5 };

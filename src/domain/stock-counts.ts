@@ -11,16 +11,17 @@ export const movementTypes = {
 
 export const MOST_STOCK = 1_000_000_000;
 
-/** The number that a typed text means; nothing without a digit. A comma is a point, and any other sign a slip. */
-export function readCount(text: string): number | undefined {
-  const count = Number.parseFloat(cleanCount(text));
-  return Number.isNaN(count) ? undefined : Math.min(count, MOST_STOCK);
+/** What the field of a count takes of a typed text. A comma is a point, and a letter or a second point a slip. */
+export function cleanCount(typed: string): string {
+  const [whole = '', ...rest] = typed.replace(/[^\d.,]/g, '').split(/[.,]/);
+  const text = rest.length > 0 ? `${whole}.${rest.join('')}` : whole;
+  return Number.parseFloat(text) > MOST_STOCK ? String(MOST_STOCK) : text;
 }
 
-/** What the field of a count takes of a typed text: digits and one separator. */
-export function cleanCount(text: string): string {
-  const [whole = '', separator = '', ...rest] = text.replace(/[^\d.,]/g, '').split(/([.,])/);
-  return whole + separator.replace(',', '.') + rest.join('').replace(/[.,]/g, '');
+/** The number that such a text means; nothing without a digit. */
+export function readCount(text: string): number | undefined {
+  const count = Number.parseFloat(text);
+  return Number.isNaN(count) ? undefined : count;
 }
 
 /** Without what binary fractions add: 0.1 and 0.2 are 0.3. */

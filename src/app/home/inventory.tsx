@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { InventoryScreen as default } from '@/features/inventory/inventory-screen';

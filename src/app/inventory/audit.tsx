@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { InventoryAudit as default } from '@/features/inventory/audit/inventory-audit';

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { InventorySchedulesScreen as default } from '@/features/inventory/schedules/inventory-schedules-screen';

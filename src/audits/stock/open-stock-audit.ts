@@ -3,9 +3,10 @@ import { atom } from 'jotai';
 import { EntryForm } from '@/audits/answering/entry-form';
 import { EntryKeeper } from '@/audits/answering/entry-keeper';
 import { Holders } from '@/audits/answering/holders';
-import { type ArrivingFile, ArrivingFiles } from '@/audits/attachments/arriving-files';
+import { FileKeeper } from '@/audits/attachments/file-keeper';
 import { saveInTurn } from '@/audits/reports/report-saves';
-import { isFilled } from '@/domain/stock-counts';
+import { SKUMovementInType, SKUMovementOutType } from '@/domain/stock-audit-types';
+import { isFilled, type MovementType } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
 import { tabTurn } from '@/platform/tab-turn';
@@ -16,8 +17,8 @@ import { authState, authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { skuQueryKey } from './inventory-queries';
 import { inventoryRepository } from './inventory-repository';
+import { skuQueryKey } from './sku-query-key';
 import { type ReviewEntries, StockWork } from './stock-work';
 
 export interface StockEntries extends ReviewEntries {
@@ -49,6 +50,11 @@ const layOver = (products: SKUDetail[], entered: Map<string, SKUDetail>) =>
         return own ? { ...entry, final: undefined, ...own } : entry;
       });
 
+const listPaths = ({ skuDetails, signatures, selfieSignatures }: StockEntries): string[] => [
+  ...skuDetails.flatMap(({ photos = [], videos = [] }) => [...photos, ...videos]),
+  ...[...signatures, ...selfieSignatures].map(({ attachmentID }) => attachmentID),
+];
+
 /** Letters, digits, "-" and "_": codes of products, and ids, may hold anything else. */
 const fileName = (text = '') => text.replace(/[^\w-]/g, '');
 
@@ -61,15 +67,21 @@ export const getStockFolder = (reportID: string) => `inventory/${fileName(report
  */
 export class OpenStockAudit {
   readonly form: EntryForm<StockEntries>;
+  /** Those that a product gets which has none yet. */
+  movementTypes: MovementType[] = [SKUMovementInType.PURCHASE_ORDER, SKUMovementOutType.SALES];
   /** How many products have been counted. */
   readonly filledAtom = atom(0);
-  /** Files that were taken or picked, and aren't in their places yet. */
-  readonly arrivingAtom;
+  readonly files = new FileKeeper({
+    hold: () => this.hold(),
+    store: () => this.store(),
+    listPaths: () => listPaths(this.form.getValues()),
+    listStoredPaths: () => (this.isOnPhone() ? listPaths(this.form.getValues()) : undefined),
+    enterPath: (path, newPath) => this.enterPath(path, newPath),
+  });
 
   private readonly personID = lastSignedInUser.get();
   private readonly work: StockWork;
   private readonly keeper: EntryKeeper<StockEntries>;
-  private readonly arriving = new ArrivingFiles();
   private readonly holders = new Holders(
     () => this.begin(),
     () => void this.endUnlessHeld(),
@@ -83,7 +95,6 @@ export class OpenStockAudit {
 
   constructor(public report: SKUReport) {
     this.work = new StockWork(report.reportID);
-    this.arrivingAtom = this.arriving.atom;
     this.saved = productsOf(report);
     const { signatures = [], selfieSignatures = [], emailTargets = [] } = report;
     this.stored = {
@@ -110,6 +121,8 @@ export class OpenStockAudit {
   during = <Result>(work: () => Promise<Result>): Promise<Result> => this.holders.during(work);
 
   isOwn = (): boolean => lastSignedInUser.get() === this.personID;
+  /** Not when it was submitted, or thrown away. */
+  isOnPhone = (): boolean => this.isOwn() && !this.isOver;
 
   /** Where a product stands in the form. Nothing when the audit doesn't have it. */
   placeOf = (productID: string): number | undefined => this.places.get(productID);
@@ -135,18 +148,8 @@ export class OpenStockAudit {
 
   /** Resolves when each file is in its place, and everything is on the phone. */
   async settled(): Promise<void> {
-    await this.arriving.allArrived();
+    await this.files.allArrived();
     await this.keep();
-  }
-
-  /** Shows a file until it is in its place. Gives the operation that ends it. */
-  expectFile(file: ArrivingFile): () => void {
-    const letGo = this.hold();
-    const endArrival = this.arriving.add(file);
-    return () => {
-      endArrival();
-      letGo();
-    };
   }
 
   /** What the names of a product's files begin with. */
@@ -169,9 +172,11 @@ export class OpenStockAudit {
       }),
     );
 
-  /** For who leads away: nobody waits for it, and the phone has the products until it succeeds. */
-  saveBehind = (): void => {
-    if (this.hasUnsaved()) this.save().catch((error: unknown) => observabilitySentry.logError(error));
+  /** Nobody waits for it: the phone has the products until it succeeds. False when there is nothing to send, or no way. */
+  saveBehind = (): boolean => {
+    if (!this.hasUnsaved() || !this.isSendable()) return false;
+    this.save().catch((error: unknown) => observabilitySentry.logError(error));
+    return true;
   };
 
   /** The server's report is there anew. What it doesn't have yet stays. */
@@ -191,6 +196,14 @@ export class OpenStockAudit {
   end(): void {
     this.isOver = true;
     this.keeper.stop();
+  }
+
+  private enterPath(path: string, newPath: string): void {
+    const { skuDetails } = this.form.getValues();
+    const place = skuDetails.findIndex(({ photos }) => photos?.includes(path));
+    if (place < 0) return;
+    const replace = (one: string) => (one === path ? newPath : one);
+    this.changeProduct(place, (entry) => ({ ...entry, photos: entry.photos?.map(replace) }));
   }
 
   private isSendable(): boolean {

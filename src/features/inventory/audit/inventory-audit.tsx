@@ -1,0 +1,118 @@
+import { useMutation } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
+import Save from 'lucide-react-native/icons/save';
+import { useEffect } from 'react';
+
+import { useInventoryAddress } from '@/features/inventory/inventory-address';
+import { StockAuditProvider, useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { useRouter } from '@/services/navigation/use-router';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { Alert, ProgressBar, Screen, ScreenHeader, Spinner, Text, useToastController, XStack, YStack } from '@/ui';
+
+import { InventoryCategoryList } from './product-list';
+import { InventoryReviewBtn } from './review-button';
+
+/** Where the products of a site are counted, or what came in and went out. */
+export function InventoryAudit() {
+  const { draftReportID } = useInventoryAddress();
+  return (
+    <Screen maw="$form">
+      <StockAuditProvider reportID={draftReportID}>
+        <AuditLife />
+        <InventoryAuditHeader />
+        <InventoryProgress />
+        <InventoryCategoryList />
+        <InventoryReviewBtn />
+      </StockAuditProvider>
+    </Screen>
+  );
+}
+
+/** What goes to the server without anybody asking for it: what an earlier visit has left, and what this one leaves. */
+function AuditLife() {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const audit = useStockAudit();
+  const syncing = LL.inventory.schedules.syncingSave;
+  useEffect(() => {
+    if (audit.saveBehind()) toast.show(syncing(), { nativeToastOptions: { preset: 'none', haptic: 'none' } });
+    return () => void audit.saveBehind();
+    // eslint-disable-next-line react-hooks/exhaustive-deps -- another language is no other visit
+  }, [audit, toast]);
+  return null;
+}
+
+function InventoryAuditHeader() {
+  const { LL } = useI18nContext();
+  const texts = LL.inventory.audit;
+  const { back } = useRouter();
+  const audit = useStockAudit();
+  const save = useSaveAsDraft();
+  return (
+    <>
+      <ScreenHeader h={60}>
+        <ScreenHeader.BackButton testID="inventory-audit-back-btn" onPress={back} />
+        <ScreenHeader.Title>
+          {audit.report.scheduleType === 'opname' ? texts.stockOpname() : texts.stockMovement()}
+        </ScreenHeader.Title>
+        <ScreenHeader.ButtonIcon
+          ml="auto"
+          aria-label={LL.common.save()}
+          disabled={save.isPending}
+          onPress={() => save.mutate()}
+        >
+          {save.isPending ? <Spinner /> : <Save />}
+        </ScreenHeader.ButtonIcon>
+      </ScreenHeader>
+      {useAtomValue(audit.isFailingAtom, { store: rootStateStore }) && (
+        <Alert variant="error" role="alert" br={0}>
+          <Alert.Icon />
+          <Alert.Text>{LL.questionnaire.error.notSavedLocally()}</Alert.Text>
+        </Alert>
+      )}
+    </>
+  );
+}
+
+/** Without a network the phone has the counts, and the person reads that. */
+function useSaveAsDraft() {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const audit = useStockAudit();
+  return useMutation({
+    networkMode: 'always',
+    meta: { errorMessage: LL.errors.syncFailed() },
+    mutationFn: async () => {
+      await audit.store();
+      const isOffline = connectivityStateRepository.getEnabledOfflineMode();
+      if (!isOffline) await audit.save();
+      return isOffline ? LL.schedule.status.savedLocally() : LL.questionnaire.syncSuccess.title();
+    },
+    onSuccess: (title) =>
+      toast.show(title, { type: 'success', nativeToastOptions: { preset: 'done', haptic: 'success' } }),
+  });
+}
+
+function InventoryProgress() {
+  const { LL } = useI18nContext();
+  const { filledAtom, form } = useStockAudit();
+  const filled = useAtomValue(filledAtom, { store: rootStateStore });
+  const total = form.getValues().skuDetails.length;
+  return (
+    <YStack px="$tw4" pb="$tw2" gap="$tw1">
+      <ProgressBar
+        progress={(filled / (total || 1)) * 100}
+        textColor="$shade100"
+        aria-label={LL.inventory.audit.skusFilled()}
+      />
+      <XStack jc="space-between">
+        <Text caption>{LL.inventory.audit.skusFilled()}</Text>
+        <Text caption bold>
+          {filled}/{total}
+        </Text>
+      </XStack>
+    </YStack>
+  );
+}

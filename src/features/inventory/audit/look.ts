@@ -1,0 +1,77 @@
+import { StyleSheet } from 'react-native';
+
+import { color, isWeb, routerFonts } from '@/ui';
+
+const text = { ...routerFonts.regular, fontSize: 14, lineHeight: 21, color: color.neutralGray800 };
+
+/**
+ * A product is opened every two seconds, and each key draws a part of it. So cards are made of React Native's own parts,
+ * which cost a fraction of the kit's, in the kit's colours and fonts.
+ */
+export const look = StyleSheet.create({
+  text,
+  bold: { ...text, ...routerFonts.bold },
+  caption: { ...text, fontSize: 12, lineHeight: 18, color: color.neutralGray600 },
+  warning: { ...text, flex: 1, fontSize: 12, lineHeight: 18, color: color.indicatorred },
+  grow: { flex: 1, minWidth: 0 },
+  right: { alignItems: 'flex-end' },
+
+  search: { paddingBottom: 8 },
+  updated: { paddingHorizontal: 16, paddingBottom: 8 },
+  // The button that leads to the review covers no product.
+  list: { paddingBottom: 120 },
+  category: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    backgroundColor: color.neutralGray100,
+  },
+  chip: { paddingHorizontal: 8, borderRadius: 12, backgroundColor: color.shade0 },
+
+  card: {
+    marginHorizontal: 16,
+    marginTop: 8,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: color.neutralGray200,
+    backgroundColor: color.shade0,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 12, borderRadius: 12 },
+  pressed: { backgroundColor: color.primary50 },
+  turned: { transform: [{ rotate: '180deg' }] },
+  content: { gap: 12, paddingHorizontal: 12, paddingBottom: 12 },
+  section: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  box: { gap: 8, padding: 12, borderWidth: 1, borderRadius: 8, borderColor: color.neutralGray200 },
+  low: { backgroundColor: 'rgba(242, 116, 116, 0.2)' },
+  enough: { backgroundColor: 'rgba(182, 240, 148, 0.3)' },
+  lowLabel: {
+    ...text,
+    ...routerFonts.bold,
+    paddingHorizontal: 6,
+    borderRadius: 4,
+    color: color.shade0,
+    backgroundColor: color.indicatorred,
+  },
+
+  attachments: { gap: 8 },
+
+  field: {
+    ...text,
+    width: 130,
+    // Android's own padding depends on the phone.
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 4,
+    borderColor: color.neutralGray300,
+    backgroundColor: color.shade0,
+    // The border shows the focus.
+    ...(isWeb && ({ outlineStyle: 'none' } as object)),
+  },
+  focused: { borderColor: color.primary },
+  wrong: { borderColor: color.indicatorred },
+  unit: { ...text, minWidth: 44 },
+});

@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { useFieldValue } from '@/audits/answering/use-entry-form';
+import { type SKUCompact } from '@/audits/stock/inventory-repository';
+import { withMovementTypes, withQuantity } from '@/domain/stock-counts';
+import { type SKUDetail } from '@/domain/stock-report';
+import { useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button } from '@/ui';
+
+import { CountField } from './count-field';
+import { look } from './look';
+import { MovementSheet } from './movement-sheet';
+import { getMovementTexts, isKnownMovement } from './movement-texts';
+
+interface Props {
+  product: SKUCompact;
+  place: number;
+}
+
+/** What came in and went out: a field for each type that somebody has chosen for the product. */
+export function MovementFields({ product, place }: Props) {
+  const { LL } = useI18nContext();
+  const audit = useStockAudit();
+  const movementIn = useFieldValue<SKUDetail['movementIn']>(['skuDetails', place, 'movementIn']) ?? [];
+  const movementOut = useFieldValue<SKUDetail['movementOut']>(['skuDetails', place, 'movementOut']) ?? [];
+  const [isChoosing, setIsChoosing] = useState(false);
+  const movements = [
+    ...movementIn.map(({ type, in: quantity }) => ({ type, quantity })),
+    ...movementOut.map(({ type, out: quantity }) => ({ type, quantity })),
+  ].filter(({ type }) => isKnownMovement(type));
+  return (
+    <>
+      <View style={look.section}>
+        <Text style={look.bold}>{LL.inventory.audit.stockMovement()}</Text>
+        <Button variant="link" px={0} onPress={() => setIsChoosing(true)}>
+          {LL.common.edit()}
+        </Button>
+      </View>
+      {movements.map(({ type, quantity }) => (
+        <CountField
+          key={type}
+          label={getMovementTexts(type, LL).title}
+          productName={product.name}
+          unit={product.uom}
+          value={quantity ?? undefined}
+          onEnter={(entered) => audit.changeProduct(place, (entry) => withQuantity(entry, type, entered))}
+        />
+      ))}
+      <MovementSheet
+        isOpen={isChoosing}
+        onClose={() => setIsChoosing(false)}
+        // A product without any is offered what was chosen last.
+        chosen={movements.length > 0 ? movements.map(({ type }) => type) : audit.movementTypes}
+        onSave={(types) => {
+          audit.movementTypes = types;
+          audit.changeProduct(place, (entry) => withMovementTypes(entry, types));
+        }}
+        onApplyToAll={(types) => {
+          audit.movementTypes = types;
+          audit.changeAllProducts((entry) => withMovementTypes(entry, types));
+        }}
+      />
+    </>
+  );
+}

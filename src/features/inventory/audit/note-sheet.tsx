@@ -1,0 +1,79 @@
+import { useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, Sheet, Text, TextArea, XStack, YStack } from '@/ui';
+
+const MOST_LETTERS = 250;
+/** From here on, the count warns. */
+const MANY_LETTERS = 230;
+
+interface Props {
+  productName: string;
+  note: string;
+  onSave: (note: string) => void;
+  isOpen: boolean;
+  onClose: () => void;
+}
+
+/** Where a note is written. Closing it stores nothing. */
+export function InventoryNoteSheet({ isOpen, onClose, productName, ...props }: Props) {
+  const { LL } = useI18nContext();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Sheet
+      modal
+      moveOnKeyboardChange
+      dismissOnSnapToBottom
+      unmountChildrenWhenHidden
+      snapPointsMode="fit"
+      open={isOpen}
+      onOpenChange={(isStillOpen: boolean) => isStillOpen || onClose()}
+    >
+      <Sheet.Overlay />
+      <Sheet.Frame pb={bottom + 16}>
+        <Sheet.Header>
+          <Sheet.Title numberOfLines={1}>
+            {LL.inventory.audit.noteFor()} {productName}
+          </Sheet.Title>
+          <Sheet.CloseButton />
+        </Sheet.Header>
+        <Note onClose={onClose} {...props} />
+      </Sheet.Frame>
+    </Sheet>
+  );
+}
+
+function Note({ note, onSave, onClose }: Pick<Props, 'note' | 'onSave' | 'onClose'>) {
+  const { LL } = useI18nContext();
+  const [text, setText] = useState(note);
+  const written = text.trim();
+  return (
+    <YStack px="$tw4" gap="$tw2">
+      <TextArea
+        autoFocus
+        mih={120}
+        mah={300}
+        maxLength={MOST_LETTERS}
+        aria-label={LL.inventory.audit.note()}
+        placeholder={LL.inventory.audit.addNote()}
+        value={text}
+        onChangeText={setText}
+      />
+      <XStack ai="center" jc="space-between">
+        <Text caption color={text.length > MANY_LETTERS ? '$indicatorred' : '$neutralGray600'}>
+          {text.length}/{MOST_LETTERS}
+        </Text>
+        <Button
+          disabled={!written || written === note}
+          onPress={() => {
+            onSave(written);
+            onClose();
+          }}
+        >
+          {LL.common.save()}
+        </Button>
+      </XStack>
+    </YStack>
+  );
+}

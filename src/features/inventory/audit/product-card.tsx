@@ -1,0 +1,51 @@
+import { atom, type PrimitiveAtom, useAtomValue, useSetAtom } from 'jotai';
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import { memo, useMemo } from 'react';
+import { Pressable, Text, View } from 'react-native';
+
+import { type SKUCompact } from '@/audits/stock/inventory-repository';
+import { color } from '@/ui';
+
+import { look } from './look';
+import { InventoryAuditContent } from './product-content';
+
+interface Props {
+  product: SKUCompact;
+  /** In the audit's form. */
+  place: number;
+  /** In its category, from 1. */
+  number: number;
+  /** Holds the id of the product whose card is open. */
+  openAtom: PrimitiveAtom<string>;
+}
+
+/** One product. Only the card that opens and the one that closes are drawn anew. */
+export const InventoryCategoryCard = memo(function InventoryCategoryCard({ product, place, number, openAtom }: Props) {
+  const { _id: id, name, skuID } = product;
+  const isOpen = useAtomValue(useMemo(() => atom((get) => get(openAtom) === id), [openAtom, id]));
+  const setOpen = useSetAtom(openAtom);
+  return (
+    <View style={look.card}>
+      <Pressable
+        role="button"
+        aria-label={`${name} ${skuID}`}
+        aria-expanded={isOpen}
+        style={({ pressed }) => [look.head, pressed && look.pressed]}
+        onPress={() => setOpen(isOpen ? '' : id)}
+      >
+        <Text style={look.text}>{number}.</Text>
+        <View style={look.grow}>
+          <Text style={look.bold} numberOfLines={2}>
+            {name}
+          </Text>
+          <Text style={look.caption}>{skuID}</Text>
+        </View>
+        <View style={isOpen && look.turned}>
+          <ChevronDown size={20} color={color.neutralGray800} />
+        </View>
+      </Pressable>
+      {/* The list draws a card that has left the screen anew as another one. */}
+      {isOpen && <InventoryAuditContent key={id} product={product} place={place} />}
+    </View>
+  );
+});

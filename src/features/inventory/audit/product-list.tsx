@@ -1,0 +1,133 @@
+import { useQuery } from '@tanstack/react-query';
+import { atom } from 'jotai';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import ShoppingCart from 'lucide-react-native/icons/shopping-cart';
+import { useMemo, useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { productListQuery, stockReportQuery } from '@/audits/stock/inventory-queries';
+import { type SKUCategory, type SKUCompact } from '@/audits/stock/inventory-repository';
+import { dayjs } from '@/domain/dates';
+import { useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useListState } from '@/services/query/list-state';
+import { queryClient } from '@/services/query/query-client';
+import { Button, color, ListFailedItem, SearchBar, Spinner, Text as KitText, VirtualList, YStack } from '@/ui';
+
+import { look } from './look';
+import { InventoryCategoryCard } from './product-card';
+import { useFoundProducts } from './use-found-products';
+
+type Row =
+  | { kind: 'category'; key: string; title: string; count: number }
+  | { kind: 'product'; key: string; product: SKUCompact; place: number; number: number };
+
+/** Products that came into the schedule after the check-in aren't in the audit: nobody could count them here. */
+const rowsOf = (categories: SKUCategory[], placeOf: (productID: string) => number | undefined) =>
+  categories.flatMap(({ category, skus }, categoryNumber): Row[] => {
+    const products = skus.flatMap((product): Extract<Row, { kind: 'product' }>[] => {
+      const place = placeOf(product._id);
+      return place === undefined ? [] : [{ kind: 'product', key: product._id, product, place, number: 0 }];
+    });
+    products.forEach((row, index) => (row.number = index + 1));
+    if (products.length === 0) return [];
+    const key = `${categoryNumber} ${category}`;
+    return [{ kind: 'category', key, title: category, count: products.length }, ...products];
+  });
+
+/** The products by category, below the field that finds them. */
+export function InventoryCategoryList() {
+  const { LL } = useI18nContext();
+  const texts = LL.inventory;
+  const audit = useStockAudit();
+  const { siteID, scheduleID, updatedAt } = audit.report;
+  const query = useQuery(productListQuery(siteID, scheduleID));
+  const state = useListState(query);
+  const [search, setSearch] = useState('');
+  const [openAtom] = useState(() => atom(''));
+  const categories = useFoundProducts(query.data, search);
+  const rows = useMemo(() => rowsOf(categories ?? [], audit.placeOf), [categories, audit]);
+  const categoryRows = useMemo(
+    () => rows.flatMap(({ kind }, position) => (kind === 'category' ? [position] : [])),
+    [rows],
+  );
+
+  const refresh = () => {
+    void query.refetch();
+    void queryClient.fetchQuery({ ...stockReportQuery(audit.id), staleTime: 0 }).catch(() => undefined);
+  };
+
+  const notice = () => {
+    if (state === 'failed') return <ListFailedItem onRetry={refresh} />;
+    if (state === 'offline') return <KitText ta="center">{LL.home.home.offline.youAreOfflineDescription()}</KitText>;
+    if (state === 'loading') {
+      return (
+        <YStack ai="center" gap="$tw3">
+          <Spinner size="large" />
+          <KitText>{texts.generic.loader.inventory()}</KitText>
+        </YStack>
+      );
+    }
+    const { noInventoryItems, noScheduleItems } = texts.generic.empty;
+    return (
+      <YStack ai="center" gap="$tw3">
+        <ShoppingCart size={48} color={color.neutralGray400} />
+        <KitText bold>{noInventoryItems()}</KitText>
+        <KitText gray ta="center">
+          {noScheduleItems()}
+        </KitText>
+        <Button variant="outlined" icon={<RefreshCw size={16} color={color.primary} />} onPress={refresh}>
+          {LL.common.refresh()}
+        </Button>
+      </YStack>
+    );
+  };
+
+  return (
+    <>
+      <View style={look.search}>
+        <SearchBar search={search} onSearch={setSearch} placeholder={texts.audit.skuSearch()} />
+      </View>
+      {rows.length === 0 ? (
+        <YStack f={1} jc="center" p="$tw6">
+          {notice()}
+        </YStack>
+      ) : (
+        <VirtualList
+          data={rows}
+          keyExtractor={({ key }) => key}
+          getItemType={({ kind }) => kind}
+          stickyHeaderIndices={categoryRows}
+          renderItem={({ item }) =>
+            item.kind === 'category' ? (
+              <View style={look.category}>
+                <Text style={[look.bold, look.grow]}>{item.title}</Text>
+                <View style={look.chip}>
+                  <Text style={look.caption}>
+                    {item.count} {texts.audit.items()}
+                  </Text>
+                </View>
+              </View>
+            ) : (
+              <InventoryCategoryCard
+                product={item.product}
+                place={item.place}
+                number={item.number}
+                openAtom={openAtom}
+              />
+            )
+          }
+          ListHeaderComponent={
+            <Text style={[look.bold, look.updated]}>
+              {texts.audit.beforeAuditValueUpdatedOn()} {dayjs(updatedAt).format('DD MMM YYYY HH:mm')}
+            </Text>
+          }
+          contentContainerStyle={look.list}
+          keyboardShouldPersistTaps="handled"
+          refreshing={query.isRefetching}
+          onRefresh={refresh}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,87 @@
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { dayjs } from '@/domain/dates';
+import { getStockOffer, type SKUSchedule } from '@/domain/stock-schedule';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { Button, ProgressBar, Sheet, Spinner, Text, XStack, YStack } from '@/ui';
+
+import { getProgress, Tag } from './schedule-list-item';
+import { getCountsText, getTimeText } from './schedule-texts';
+import { useStartStockAudit } from './use-start-stock-audit';
+
+interface Props {
+  /** Stays while the sheet closes. */
+  schedule: SKUSchedule | undefined;
+  siteID: string;
+  siteName: string;
+  isOpen: boolean;
+  onClose: () => void;
+}
+
+export function ScheduleItemSheet({ schedule, siteID, siteName, isOpen, onClose }: Props) {
+  const { LL } = useI18nContext();
+  const { bottom } = useSafeAreaInsets();
+  const actions = useStartStockAudit({ siteID, siteName, onEnd: onClose });
+  if (!schedule) return null;
+
+  const { isBusy, isResetting } = actions;
+  const offer = getStockOffer(schedule, dayjs());
+  const counts = getCountsText(schedule);
+  const texts = LL.inventory.schedules;
+  const startIcon = isBusy && !isResetting && <Spinner color="$shade0" />;
+  return (
+    <Sheet
+      modal
+      disableDrag
+      unmountChildrenWhenHidden
+      snapPointsMode="fit"
+      open={isOpen}
+      onOpenChange={(isStillOpen: boolean) => isStillOpen || onClose()}
+    >
+      <Sheet.Overlay />
+      <Sheet.Frame pb={bottom + 16}>
+        <Sheet.Header>
+          <Sheet.Title>{counts ? `${schedule.name} (${counts})` : schedule.name}</Sheet.Title>
+          <Sheet.CloseButton />
+        </Sheet.Header>
+        <YStack px="$tw4" gap="$tw4">
+          <XStack flexWrap="wrap" gap="$tw2">
+            <Tag>{texts.frequency[schedule.scheduleDetails.frequency]()}</Tag>
+            <Tag>{texts.type[schedule.scheduleType]()}</Tag>
+            <Tag>{getTimeText(schedule, LL)}</Tag>
+          </XStack>
+          <YStack gap="$tw2">
+            <Text>{texts.scheduleProgress()}:</Text>
+            <ProgressBar progress={getProgress(offer)} aria-label={texts.scheduleProgress()} />
+          </YStack>
+          {offer.kind === 'continue' && (
+            <XStack gap="$tw3">
+              <Button
+                f={1}
+                variant="outlined"
+                disabled={isBusy}
+                icon={isResetting && <Spinner />}
+                onPress={() => actions.reset(offer.reportID)}
+              >
+                {LL.common.reset()}
+              </Button>
+              <Button
+                f={1}
+                disabled={isBusy}
+                icon={startIcon}
+                onPress={() => actions.proceed(schedule, offer.reportID)}
+              >
+                {LL.common.continue()}
+              </Button>
+            </XStack>
+          )}
+          {offer.kind === 'check-in' && (
+            <Button disabled={isBusy} icon={startIcon} onPress={() => actions.begin(schedule)}>
+              {LL.common.checkIn()}
+            </Button>
+          )}
+        </YStack>
+      </Sheet.Frame>
+    </Sheet>
+  );
+}

@@ -1,0 +1,82 @@
+import { useIsMutating, useMutation } from '@tanstack/react-query';
+
+import { productListQuery } from '@/audits/stock/inventory-queries';
+import { beginStockReport, fetchStockReport, resetStockReport } from '@/audits/stock/open-stock-audit';
+import { skuQueryKey } from '@/audits/stock/sku-query-key';
+import { dayjs } from '@/domain/dates';
+import { getSiteTime } from '@/domain/site-clock';
+import { type SKUSchedule } from '@/domain/stock-schedule';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useRouter } from '@/services/navigation/use-router';
+import { queryClient } from '@/services/query/query-client';
+import { useToastController } from '@/ui';
+
+const START = ['start-stock-audit'];
+
+interface Place {
+  siteID: string;
+  siteName: string;
+  /** Closes the sheet: the audit has opened, was thrown away, or can't be had. */
+  onEnd: () => void;
+}
+
+const refreshSchedules = () => void queryClient.invalidateQueries({ queryKey: skuQueryKey.allSchedules });
+
+/** What the sheet of a schedule does. It is busy until the audit has opened, so that a second press begins no other one. */
+export function useStartStockAudit({ siteID, siteName, onEnd }: Place) {
+  const { LL } = useI18nContext();
+  const texts = LL.schedule.schedule;
+  const toast = useToastController();
+  const { push } = useRouter();
+  const always = { mutationKey: START, networkMode: 'always' } as const;
+
+  const start = useMutation({
+    ...always,
+    meta: { errorMessage: texts.checkInError() },
+    /** Without a draft a new audit begins. */
+    mutationFn: async ({ schedule, draftID }: { schedule: SKUSchedule; draftID?: string }) => {
+      const { scheduleID, timezone } = schedule;
+      const products = queryClient.prefetchQuery(productListQuery(siteID, scheduleID));
+      const scheduledDate = getSiteTime(dayjs(), timezone).format('YYYY-MM-DD');
+      const report = draftID
+        ? await fetchStockReport(draftID)
+        : await beginStockReport({ scheduleID, scheduledDate, checkInAt: new Date().toISOString() });
+      await products;
+      return report;
+    },
+    onSuccess: (report, { schedule }) => {
+      const { reportID } = report;
+      queryClient.setQueryData(skuQueryKey.report(reportID), report);
+      const names = { scheduleName: schedule.name, siteName };
+      const query = { siteID: report.siteID, scheduleID: report.scheduleID, draftReportID: reportID, ...names };
+      push({ pathname: '/inventory/audit', query });
+    },
+    onSettled: () => {
+      onEnd();
+      refreshSchedules();
+    },
+  });
+
+  const reset = useMutation({
+    ...always,
+    meta: { errorMessage: texts.resetError() },
+    mutationFn: resetStockReport,
+    onSuccess: () => toast.show(texts.resetSuccessful(), { preset: 'success' }),
+    onSettled: () => {
+      onEnd();
+      refreshSchedules();
+    },
+  });
+
+  // A second press comes before the button is drawn as disabled.
+  const unlessBusy = (action: () => void) => {
+    if (queryClient.isMutating({ mutationKey: START }) === 0) action();
+  };
+  return {
+    isBusy: useIsMutating({ mutationKey: START }) > 0,
+    isResetting: reset.isPending,
+    begin: (schedule: SKUSchedule) => unlessBusy(() => start.mutate({ schedule })),
+    proceed: (schedule: SKUSchedule, draftID: string) => unlessBusy(() => start.mutate({ schedule, draftID })),
+    reset: (draftID: string) => unlessBusy(() => reset.mutate(draftID)),
+  };
+}

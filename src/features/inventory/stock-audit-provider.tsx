@@ -1,0 +1,69 @@
+import { useQuery } from '@tanstack/react-query';
+import { createContext, type PropsWithChildren, useContext, useEffect, useMemo } from 'react';
+
+import { EntryFormProvider } from '@/audits/answering/use-entry-form';
+import { stockReportQuery } from '@/audits/stock/inventory-queries';
+import { type OpenStockAudit, openStockAudit } from '@/audits/stock/open-stock-audit';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useRouter } from '@/services/navigation/use-router';
+import { useListState } from '@/services/query/list-state';
+import { Button, H3, ScreenHeader, Spinner, Text, XStack, YStack } from '@/ui';
+
+const AuditContext = createContext<OpenStockAudit | null>(null);
+
+export function useStockAudit(): OpenStockAudit {
+  const audit = useContext(AuditContext);
+  if (!audit) throw new Error('This belongs inside a StockAuditProvider');
+  return audit;
+}
+
+/** Everything below it works on this audit. Until that has arrived, the person reads why. */
+export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ reportID: string }>) {
+  const query = useQuery(stockReportQuery(reportID));
+  const { data: report } = query;
+  const audit = useMemo(() => report && openStockAudit(report), [report]);
+  useEffect(() => audit?.hold(), [audit]);
+  if (!audit) return <AuditLoading query={query} />;
+  return (
+    <AuditContext value={audit}>
+      <EntryFormProvider value={audit.form}>{children}</EntryFormProvider>
+    </AuditContext>
+  );
+}
+
+function AuditLoading({ query }: { query: ReturnType<typeof useQuery<unknown>> }) {
+  const { LL } = useI18nContext();
+  const { back } = useRouter();
+  const state = useListState(query);
+  const { youAreOffline, youAreOfflineDescription } = LL.home.home.offline;
+  return (
+    <>
+      <ScreenHeader h={60}>
+        <ScreenHeader.BackButton onPress={back} />
+      </ScreenHeader>
+      <YStack f={1} ai="center" jc="center" gap="$tw4" p="$tw4">
+        {state === 'offline' && (
+          <>
+            <H3 ta="center">{youAreOffline()}</H3>
+            <Text ta="center">{youAreOfflineDescription()}</Text>
+          </>
+        )}
+        {state === 'failed' && (
+          <>
+            <YStack role="alert" gap="$tw2">
+              <H3 ta="center">{LL.questionnaire.error.reportNotLoaded()}</H3>
+              <Text ta="center">{query.error?.message}</Text>
+            </YStack>
+            <XStack gap="$tw3">
+              <Button variant="outlined" onPress={back}>
+                {LL.common.back()}
+              </Button>
+              <Button onPress={() => void query.refetch()}>{LL.common.retry()}</Button>
+            </XStack>
+          </>
+        )}
+        {(state === 'loading' || state === 'ready') && <Spinner size="large" />}
+      </YStack>
+    </>
+  );
+}

@@ -9,17 +9,20 @@ import { type Dayjs, dayjs } from '@/domain/dates';
 import { useIsFocused } from '@/services/navigation/use-router';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
 
+/** A caption that says "this month" is true of the present one only, whatever day the person has chosen. */
 function rangeOf(day: Dayjs, periodUnit: string, periodStart: number): [Dayjs, Dayjs] {
+  const today = dayjs();
   switch (periodUnit) {
     case 'week': {
-      const week = getWeekDays(day.toDate(), { periodUnit, periodStart });
+      const week = getWeekDays(today.toDate(), { periodUnit, periodStart });
       return [dayjs(week[0]), dayjs(week[6])];
     }
     case 'month':
-      return [day.startOf('month'), day.endOf('month')];
+      return [today.startOf('month'), today.endOf('month')];
     case 'year':
-      return [dayjs().startOf('year'), dayjs().endOf('year')];
+      return [today.startOf('year'), today.endOf('year')];
     default:
+      // Its caption names no period.
       return [day, day];
   }
 }

@@ -231,11 +231,11 @@ test('a day of the active period opens and closes', async () => {
 });
 
 test.each([
-  [{ periodUnit: 'week', periodStart: 1 }, '2025-12-28', 'Your Progress This Week', '2025-12-22', '2025-12-28'],
-  [{ periodUnit: 'month' }, '2026-02-27', 'Your Progress This Month', '2026-02-01', '2026-02-28'],
+  [{ periodUnit: 'week', periodStart: 1 }, '2025-12-28', 'Your Progress This Week', '2026-03-02', '2026-03-08'],
+  [{ periodUnit: 'month' }, '2026-02-27', 'Your Progress This Month', '2026-03-01', '2026-03-31'],
   [{ periodUnit: 'year' }, '2025-12-28', 'Your Progress This Year', '2026-01-01', '2026-12-31'],
   [{ periodUnit: 'quarter' }, '2026-02-27', 'Your Progress ', '2026-02-27', '2026-02-27'],
-])('the progress of a period %j that holds %s', async (schedule, date, caption, startDate, endDate) => {
+])('the progress of a period %j while %s is chosen', async (schedule, date, caption, startDate, endDate) => {
   signInAt(schedule);
   await open(`/home/schedule?date=${date}&siteIds=harbour&statuses=completed`);
   expect(screen.getByText(caption)).toBeOnTheScreen();

@@ -19,7 +19,7 @@ export interface CachedReport extends Report {
     confirmed?: string;
     /** How many of the `unanswered` saves are older than that: what they held has been replaced. */
     overtaken?: number;
-    /** When the person wanted to submit it. */
+    /** When the person wanted to submit it, with the answers as they are. */
     pressedAt?: string;
     /** The time that its last submission gave. While the report is still here, nobody knows whether that arrived. */
     submittedAt?: string;
@@ -43,11 +43,10 @@ export function getOfflineCheckOut({ isPendingUpload, datetimeOut, checkInAt }: 
   return !checkInAt || dayjs(datetimeOut).isAfter(checkInAt) ? datetimeOut : undefined;
 }
 
-/** When the person ended the audit, if the server doesn't know it yet. What was entered since makes that void. */
+/** When the person ended the audit, if the server doesn't know it yet. Answers that were changed since make that void. */
 export function getEnd(report: CachedReport): string | undefined {
-  const { pressedAt, enteredAt } = report.phoneTimes ?? {};
-  const isVoid = !pressedAt || (enteredAt !== undefined && dayjs(enteredAt).isAfter(pressedAt));
-  return getOfflineCheckOut(report) ?? (isVoid ? undefined : dayjs(pressedAt).format());
+  const pressedAt = report.phoneTimes?.pressedAt;
+  return getOfflineCheckOut(report) ?? (pressedAt && dayjs(pressedAt).format());
 }
 
 /** Whether the server is not known to have had just these answers last. */

@@ -94,8 +94,11 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     // A file that moves, reaches cloud storage or is made smaller keeps its name.
     const getName = (path: string) => path.split('/').at(-1)!.split('.')[0]!;
     const [after, before] = [brought, report].map((part) => mapFilePaths(part, getName));
-    const isEntered = enteredFields.some((field) => field in brought && !isSame(after![field], before![field]));
-    const phoneTimes = isEntered ? { ...report.phoneTimes, enteredAt: now() } : report.phoneTimes;
+    const isChanged = (field: keyof CachedReport) => field in brought && !isSame(after![field], before![field]);
+    const phoneTimes = { ...report.phoneTimes };
+    if (enteredFields.some(isChanged)) phoneTimes.enteredAt = now();
+    // Who signs again because a file got lost was still in time.
+    if (isChanged('questions') || isChanged('checkInAt')) delete phoneTimes.pressedAt;
     await this.work.change(key, { ...report, ...brought, phoneTimes });
   }
 

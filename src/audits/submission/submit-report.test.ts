@@ -310,6 +310,12 @@ test('who has pressed in time is in time, though the line is back only after the
     '2020-01-01T03:10:00.000Z',
   ]);
 
+  // Signing again, because the file got lost, changes no answer.
+  await correct({ signatures: [{ ...report.signatures![0]!, path: 'shop/r1/again.png' }], emailTargets: [] });
+  post.mockRejectedValueOnce(new Error('No answer'));
+  expect(await submit()).toMatchObject({ state: 'not-posted' });
+  expect(post.mock.lastCall![0].payload).toMatchObject({ checkOutAt });
+
   await correct({ questions: [{ ...question, comment: 'Too late' }] });
   await expect(submit()).rejects.toMatchObject({ reason: 'afterCheckoutTimeFailedMsg' });
   jest.useRealTimers();

@@ -178,6 +178,30 @@ test.each([
   expect(screen.queryAllByText('Opening Check, Kota Tua')).toHaveLength(end.endsWith('payoff') ? 0 : 1);
 });
 
+test('the progress of a submission lies over the review of its own report only', async () => {
+  let accept = (_payoff: Record<string, unknown>) => {};
+  post.mockReturnValue(new Promise((resolve) => (accept = resolve)));
+  await open();
+  await submit();
+  expect(screen.getByText('Progress')).toBeOnTheScreen();
+
+  await reportService.setCache({ firebaseReportID: 'two', value: report });
+  act(() => router.dismissTo('/home/schedule'));
+  act(() => router.push('/questionnaire/summary?siteID=shop&firebaseReportID=two'));
+  await wait();
+  expect(screen.queryByText('Progress')).toBeNull();
+  // One report is sent at a time.
+  expect(screen.getByRole('button', { name: 'Submit' })).toBeDisabled();
+
+  act(() => router.dismissTo('/home/schedule'));
+  act(() => router.push('/questionnaire/summary?siteID=shop&firebaseReportID=one'));
+  await wait();
+  expect(screen.getByText('Progress')).toBeOnTheScreen();
+  accept({});
+  await wait();
+  expect(screen.queryByText('Progress')).toBeNull();
+});
+
 test('a report that was not accepted can be tried again, or later', async () => {
   post.mockRejectedValue(new Error('Being rebuilt'));
   const app = await open();

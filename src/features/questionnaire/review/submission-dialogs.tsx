@@ -76,5 +76,5 @@ export function AttachmentUploadError({ submission: { result, submitRest, retry,
 
 export function SubmissionProgress({ submission, total }: Props & { total: number }) {
   const uploaded = useAtomValue(questionnaireUploadProgressAtom);
-  return <UploadProgress isOpen={submission.isRunning} uploaded={uploaded} total={total} />;
+  return <UploadProgress isOpen={submission.isThisRunning} uploaded={uploaded} total={total} />;
 }

@@ -50,8 +50,9 @@ export function useSubmission() {
   const tellFailure = (message: string) =>
     showFailure(navigation.isFocused() ? message : [getAuditName(), message].filter(Boolean).join(': '));
 
+  const submitThis = [...SUBMIT, ground.report.id];
   const { mutate, variables, data, reset } = useMutation({
-    mutationKey: SUBMIT,
+    mutationKey: submitThis,
     networkMode: 'always',
     meta: { skipGlobalError: true },
     mutationFn: (way: Way) =>
@@ -92,7 +93,9 @@ export function useSubmission() {
     mutate(way);
   };
   return {
+    /** Of any report: the next one waits. */
     isRunning: useIsMutating({ mutationKey: SUBMIT }) > 0,
+    isThisRunning: useIsMutating({ mutationKey: submitThis }) > 0,
     submit: () => submit(prevalidateReportAttachment ? 'looked-for' : 'asked-about'),
     submitWithoutLost: () => submit('given-up'),
     submitRest: (rest: Rest) => submit(rest),

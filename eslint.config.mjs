@@ -28,15 +28,17 @@ const featurePairs = {
   auth: ['settings'],
   inventory: ['home'],
   shell: ['auth', 'connectivity', 'home'],
+  'team-report': ['questionnaire'],
 };
 
 /** An audit's life from its end to its beginning: each part may import those named here, and is known to no other. */
 const auditRooms = {
-  submission: ['answering', 'attachments', 'reports', 'schedules'],
+  submission: ['answering', 'attachments', 'team', 'reports', 'schedules'],
   stock: ['answering', 'attachments', 'reports'],
-  'check-in': ['schedules', 'reports', 'questionnaires'],
-  answering: ['attachments', 'reports'],
+  'check-in': ['team', 'schedules', 'reports', 'questionnaires'],
+  answering: ['attachments', 'team', 'reports'],
   attachments: ['reports'],
+  team: ['schedules', 'reports'],
   offline: ['schedules', 'questionnaires'],
   schedules: ['reports'],
   reports: ['questionnaires'],

@@ -1,16 +1,13 @@
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
-import { settledSaves } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
-import { rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
 
 import { type OpenReport, openReport } from './open-report';
-import { isSectionResetAtom } from './questionnaire-state';
 
 jest.mock('@/platform/secure-store');
 
@@ -104,15 +101,4 @@ test('nothing is sent without a network or a session, nor of a report that was s
   reportService.removeCache({ firebaseReportID: reportID });
   expect(await report.send()).toBe(false);
   expect(ensureServerID).not.toHaveBeenCalled();
-});
-
-test.each([
-  ["Section may have been reset by another user'", true],
-  ['Section may have been reset by another user', false],
-])('the server answers %s', async (text, isReset) => {
-  rootStateStore.set(isSectionResetAtom, false);
-  update.mockRejectedValueOnce(new Error(text));
-  await expect(report.send()).rejects.toThrow(text);
-  await settledSaves('from_server');
-  expect(rootStateStore.get(isSectionResetAtom)).toBe(isReset);
 });

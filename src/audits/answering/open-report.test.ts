@@ -1,6 +1,7 @@
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
+import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { type Question } from '@/domain/question';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -10,7 +11,6 @@ import { storage } from '@/services/stores/storage';
 
 import { openReport } from './open-report';
 import { type ReportRef } from './report-ref';
-import { teamReportQueryKeys } from './team-section-progress';
 
 jest.mock('@/platform/secure-store');
 

@@ -15,6 +15,8 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
+import { claimSection } from '@/audits/team/take-section';
+import { showSectionProgress } from '@/audits/team/team-sections';
 import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
 import { tabTurn } from '@/platform/tab-turn';
@@ -33,7 +35,6 @@ import { EntryKeeper } from './entry-keeper';
 import { Holders } from './holders';
 import { keyOf, presentKeyOf, type ReportRef } from './report-ref';
 import { isKnownToServer, updateReport } from './report-update';
-import { showSectionProgress } from './team-section-progress';
 
 /** A screen says it: a check-in needs the phone's position and the organisation's rules. */
 export interface WayToServer {
@@ -78,7 +79,8 @@ export class OpenReport {
   /** Stays the same when the report gets another id. */
   readonly name: string;
 
-  private key: ReportKey;
+  /** By which the phone's store knows it now. */
+  key: ReportKey;
   private way?: WayToServer;
   private readonly holders = new Holders(
     () => this.begin(),
@@ -177,6 +179,10 @@ export class OpenReport {
 
   /** The id by which the server knows the report, which may get its place there only now. */
   getServerID = async (): Promise<string> => {
+    if (this.ref.kind === 'section') {
+      await claimSection(this.id, this.ref.index);
+      return this.id;
+    }
     if (!this.way) throw new Error('No screen has said how the report gets to the server');
     return this.way.ensureServerID(this.id);
   };

@@ -10,6 +10,3 @@ export type QuestionnaireOverviewTab = (typeof QuestionnaireOverviewTab)[keyof t
 
 export const activeTabAtom = personalCell<QuestionnaireOverviewTab>(QuestionnaireOverviewTab.UNANSWERED);
 export const showRequiredQuestionsOnlyAtom = personalCell(false);
-
-/** The server has told that somebody else emptied the team's section that is being answered. */
-export const isSectionResetAtom = personalCell(false);

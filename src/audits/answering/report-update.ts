@@ -3,16 +3,12 @@ import { type ReportUpdate } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
-import { rootStateStore } from '@/services/stores/root-state-store';
+import { loseResetSection } from '@/audits/team/lost-section';
+import { checkSubmitted } from '@/audits/team/submitted-report';
 
-import { isSectionResetAtom } from './questionnaire-state';
-
-/** What the server says when somebody else has emptied the section. The mark at its end belongs to the text. */
-const SECTION_RESET = "Section may have been reset by another user'";
-
-/** Whether the server has had just these answers last. Nobody notes that for a section of a team: it is always sent. */
+/** Whether the server has had just these answers last. */
 export function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUpdate['payload']): boolean {
-  if (key.auditType === 'team' || Object.keys(others).length > 0) return false;
+  if (Object.keys(others).length > 0) return false;
   const phoneTimes = reportService.getCache(key)?.phoneTimes;
   const { unanswered = [], overtaken = 0 } = phoneTimes ?? {};
   return unanswered.length === overtaken && !hasUnsentAnswers({ questions, phoneTimes });
@@ -34,7 +30,14 @@ export async function updateReport({
       return questionnaireUsecase.updateQuestionnaire({ ...of, payload });
     });
   } catch (error) {
-    if (error instanceof Error && error.message === SECTION_RESET) rootStateStore.set(isSectionResetAtom, true);
+    throwSectionFailure(of, error);
     throw error;
   }
+}
+
+/** What a refused save of a team's section means for this phone, if it means anything. */
+export function throwSectionFailure(key: ReportKey, error: unknown): void {
+  if (key.auditType !== 'team' || !(error instanceof Error)) return;
+  checkSubmitted(key.firebaseReportID, error.message);
+  loseResetSection(key, error.message);
 }

@@ -41,6 +41,9 @@ export function getFirebaseReportID(id: string): string {
   return second === undefined ? id : `${first}_${second}`;
 }
 
+/** The key of a section's report in the phone's store. */
+export const getSectionKey = (teamReportID: string, index: number) => `${teamReportID}-${index}`;
+
 /** Reports on the phone and on the server. */
 export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   private readonly client = apiClient.client;
@@ -77,14 +80,15 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
       siteID: of.siteID,
       firebaseReportID: getFirebaseReportID(of.firebaseReportID),
     });
-    const body = {
-      questions: payload.questions,
-      sectionIndex: payload.sectionIndex,
-      sectionIdx: Number(sectionIndex),
-      isSubmitted,
-    };
+    const { questions } = withPresentPaths(payload);
+    const body = { questions, sectionIndex: payload.sectionIndex, sectionIdx: Number(sectionIndex), isSubmitted };
+    const cacheKey = getSectionKey(of.firebaseReportID, sectionIndex);
+    const fingerprint = questions && getFingerprint(questions);
+    if (fingerprint) this.noteSave(cacheKey, fingerprint).catch(ignore);
     const reply = await this.client.patch<Report>(path, body, patience(body, SAVE_MS));
-    return dataOf(reply, 'Failed to update team questionnaire section');
+    const report = dataOf(reply, 'Failed to update team questionnaire section');
+    this.setServerTime(cacheKey, report?.datetimeUpdated, fingerprint).catch(ignore);
+    return report;
   }
 
   async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {

@@ -3,7 +3,7 @@ import { type AuditType } from '@/domain/schedule';
 import { type CachedReport } from './cached-report';
 import { getLatestReport } from './latest-report';
 import { enteredFields } from './questionnaire-cache-repository';
-import { type QuestionnaireRepository, questionnaireRepository } from './questionnaire-repository';
+import { getSectionKey, type QuestionnaireRepository, questionnaireRepository } from './questionnaire-repository';
 import { getFingerprint, isSame } from './same-content';
 
 /** A section of a team audit is a report of its own on the phone. */
@@ -30,7 +30,7 @@ export class ReportService {
 
   getCacheKey({ firebaseReportID, sectionIndex, auditType = 'single' }: ReportKey): string {
     return auditType === 'team' && sectionIndex !== undefined
-      ? `${firebaseReportID}-${sectionIndex}`
+      ? getSectionKey(firebaseReportID, sectionIndex)
       : firebaseReportID;
   }
 
@@ -80,6 +80,16 @@ export class ReportService {
 
   getLatestReport = getLatestReport;
 
+  /** Puts the latest copy on the phone. That of the server comes first. */
+  async keepLatestReport({
+    copies,
+    ...key
+  }: ReportKey & { copies: (CachedReport | null | undefined)[] }): Promise<CachedReport> {
+    const value = withServerSeen(getLatestReport(copies), copies[0]);
+    await this.setCache({ ...key, value });
+    return value;
+  }
+
   /**
    * Puts the latest copy of a single audit on the phone and on the server, whose copy comes first. The phone keeps it when
    * the server fails.
@@ -89,8 +99,7 @@ export class ReportService {
     siteID: string,
     copies: (CachedReport | null | undefined)[],
   ): Promise<CachedReport> {
-    const latest = withServerSeen(getLatestReport(copies), copies[0]);
-    await this.setCache({ firebaseReportID, value: latest });
+    const latest = await this.keepLatestReport({ firebaseReportID, copies });
     // Sent back, the server's own copy could undo what somebody else is saving just now.
     const isNews = enteredFields.some((field) => !isSame(latest[field], copies[0]?.[field]));
     if (isNews) await this.reports.updateQuestionnaire({ siteID, firebaseReportID, payload: latest });

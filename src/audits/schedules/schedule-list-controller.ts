@@ -36,7 +36,9 @@ rootStateStore.sub(enableOfflineModeAtom, () => {
 function showWorkOfPhone() {
   for (const { queryKey } of queryClient.getQueryCache().findAll({ queryKey: scheduleQueryKey.ALL_DAILY })) {
     const expected = scheduleUsecase.getExpectedSchedule(queryKey.at(-1) as ScheduleQueryParams);
-    if (expected) queryClient.setQueryData(queryKey, expected);
+    // The list is no newer than before for that.
+    const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt;
+    if (expected) queryClient.setQueryData(queryKey, expected, { updatedAt });
   }
 }
 

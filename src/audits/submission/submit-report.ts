@@ -1,5 +1,5 @@
 import { type OpenReport } from '@/audits/answering/open-report';
-import { updateReport } from '@/audits/answering/report-update';
+import { throwSectionFailure, updateReport } from '@/audits/answering/report-update';
 import { listReportFiles, type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
@@ -13,7 +13,7 @@ import { questionnaireRepository } from '@/audits/reports/questionnaire-reposito
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { saveInTurn } from '@/audits/reports/report-saves';
-import { reportService } from '@/audits/reports/report-service';
+import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { type Dayjs, dayjs } from '@/domain/dates';
@@ -49,6 +49,7 @@ interface SentReport {
 export type LostFiles = 'looked-for' | 'asked-about' | 'given-up';
 
 export type SubmissionResult =
+  /** There is nothing to tell of a section. */
   | { state: 'submitted'; payoff: PayoffData }
   /** The phone no longer has them. */
   | { state: 'files-missing' }
@@ -85,8 +86,8 @@ function checkCheckOutTime(report: CachedReport): void {
 }
 
 /** The server knows a correction by its later time, which is one of whole seconds. */
-function getSubmittedAt(firebaseReportID: string, pressedAt: Dayjs): string {
-  const last = reportService.getCache({ firebaseReportID })?.phoneTimes?.submittedAt;
+function getSubmittedAt(key: ReportKey, pressedAt: Dayjs): string {
+  const last = reportService.getCache(key)?.phoneTimes?.submittedAt;
   const next = last ? dayjs(last).add(1, 'second') : pressedAt;
   return (next.isAfter(pressedAt) ? next : pressedAt).format();
 }
@@ -96,33 +97,46 @@ interface Changed {
   state: 'changed';
 }
 
+/** The last request: after it, the server has all that it needs. */
+async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentReport, pressedAt: Dayjs) {
+  const checkOutAt = getEnd(report) ?? pressedAt.format();
+  const submittedAt = getSubmittedAt(key, pressedAt);
+  const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
+  if (key.auditType === 'team') {
+    const { questions } = payload;
+    await questionnaireUsecase.updateQuestionnaire({ ...key, siteID, payload: { questions }, isSubmitted: true });
+    return {};
+  }
+  // Without room on the phone, the report can still go.
+  questionnaireRepository.noteTimes(firebaseReportID, { submittedAt }).catch(ignore);
+  return questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload });
+}
+
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
 async function postReport(
   openReport: OpenReport,
-  { siteID, firebaseReportID, report }: SentReport,
+  sent: SentReport,
   pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
+  const { report } = sent;
+  const { key } = openReport;
   try {
-    const checkOutAt = getEnd(report) ?? pressedAt.format();
-    const submittedAt = getSubmittedAt(firebaseReportID, pressedAt);
-    const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
-    // Without room on the phone, the report can still go.
-    questionnaireRepository.noteTimes(firebaseReportID, { submittedAt }).catch(ignore);
     // A save that waits for its turn finds the report gone, and sends nothing more of it.
-    return await saveInTurn(firebaseReportID, async () => {
-      const payoff = await questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload });
+    return await saveInTurn(sent.firebaseReportID, async () => {
+      const payoff = await post(key, sent, pressedAt);
       if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
       await openReport.settled();
       const present = openReport.getStored();
       if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) return { state: 'changed' };
       // Another person who has signed in meanwhile may have a report of the same id.
-      if (present) reportService.removeCache({ firebaseReportID });
+      if (present) reportService.removeCache(key);
       // The network may go before the list is fetched again.
       if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule, report.totalAnswered);
       void removeUploadedFiles(report);
       return { state: 'submitted', payoff };
     });
   } catch (error) {
+    throwSectionFailure(key, error);
     return { state: 'not-posted', error };
   }
 }
@@ -140,7 +154,8 @@ async function submit(ground: SubmissionGround, lostFiles: LostFiles): Promise<S
   // What was typed before it counts as that.
   void ground.report.keep();
   const report = ground.report.getStored();
-  if (report) {
+  // A section has no deadline of its own.
+  if (report && ground.report.key.auditType !== 'team') {
     checkCheckOutTime(report);
     // The server may stay silent until the deadline has passed.
     if (!getEnd(report)) {

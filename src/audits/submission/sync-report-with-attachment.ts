@@ -1,5 +1,6 @@
 import { openReport } from '@/audits/answering/open-report';
 import { refOf } from '@/audits/answering/report-ref';
+import { throwSectionFailure } from '@/audits/answering/report-update';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
 import { type CachedReport } from '@/audits/reports/cached-report';
@@ -7,6 +8,7 @@ import { getFirebaseReportID, questionnaireRepository } from '@/audits/reports/q
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { LostSectionError } from '@/audits/team/lost-section';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { patience } from '@/services/api/patience';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
@@ -88,6 +90,8 @@ export class SyncReportWithAttachmentUseCase {
         uploadedReports += 1;
         unanswered = 0;
       } catch (error) {
+        // Somebody else has it now. What this phone holds of it stays here.
+        if (error instanceof LostSectionError) continue;
         failures.push(error);
         unanswered = error instanceof NoAnswerError ? unanswered + 1 : 0;
         observabilitySentry.logError(error, { reportId });
@@ -120,6 +124,8 @@ export class SyncReportWithAttachmentUseCase {
     const siteID = report.site ?? report.schedule?.siteID ?? '';
     return openedReport.during(async () => {
       if (!(await isExpectedByServer(key, siteID, report))) return undefined;
+      // One that was taken without a network: the server must know that first.
+      if (key.auditType === 'team') await openedReport.getServerID();
       const { organizationID } = this.options.user;
       const usecase = new UploadReportAttachmentsUsecase({ organizationID, onProgress });
       // Photos may still be made smaller.
@@ -128,7 +134,12 @@ export class SyncReportWithAttachmentUseCase {
       const { failed } = await openedReport.upload({ questions }, (files) => usecase.upload(files));
       const sent = await saveInTurn(key.firebaseReportID, async () => {
         const payload = openedReport.getStored();
-        if (payload) await questionnaireUsecase.updateQuestionnaire({ ...key, siteID, payload });
+        if (payload) {
+          await questionnaireUsecase.updateQuestionnaire({ ...key, siteID, payload }).catch((error: unknown) => {
+            throwSectionFailure(key, error);
+            throw error;
+          });
+        }
         return payload;
       });
       if (sent && failed.some(({ isGone }) => !isGone)) throw new Error('Files of a report failed to upload');

@@ -1,4 +1,9 @@
+import { useCallback } from 'react';
+
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
+import { returnToLobby } from '@/audits/team/lobby-address';
+import { returnTo } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
 
 /** Which report the screen has open, as the other screens of the audit are told it. */
 export function useReportAddress() {
@@ -7,4 +12,13 @@ export function useReportAddress() {
   const [auditType] = questionnaireParamsController.useAuditType();
   const [sectionIndex] = questionnaireParamsController.useSectionIndex();
   return { siteID, firebaseReportID, auditType, sectionIndex };
+}
+
+/** Leads out of the audit: to the schedules, or from a section to its team's lobby. */
+export function useLeaveReport(): () => void {
+  const { siteID, firebaseReportID: reportId, auditType } = useReportAddress();
+  return useCallback(() => {
+    if (auditType === 'team') returnToLobby({ reportId, siteID });
+    else returnTo(ROUTE.schedules);
+  }, [siteID, reportId, auditType]);
 }

@@ -8,11 +8,9 @@ import { EntryFormProvider } from '@/audits/answering/use-entry-form';
 import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
-import { returnTo } from '@/services/navigation/open-screen';
-import { ROUTE } from '@/services/navigation/routes';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { useReportAddress } from './report-address';
+import { useLeaveReport, useReportAddress } from './report-address';
 
 const ReportContext = createContext<OpenReport | null>(null);
 
@@ -75,9 +73,10 @@ function usePresentAddress({ idAtom }: OpenReport) {
 
 /** Who comes back to a report that was submitted or thrown away meanwhile would work on nothing. */
 function useWayOut({ isOnPhone }: OpenReport) {
+  const leaveReport = useLeaveReport();
   useFocusEffect(
     useCallback(() => {
-      if (!isOnPhone()) returnTo(ROUTE.schedules);
-    }, [isOnPhone]),
+      if (!isOnPhone()) leaveReport();
+    }, [isOnPhone, leaveReport]),
   );
 }

@@ -1,32 +1,35 @@
-import { useAtom } from 'jotai';
+import { useAtomValue } from 'jotai';
 
-import { isSectionResetAtom } from '@/audits/answering/questionnaire-state';
+import { reportService } from '@/audits/reports/report-service';
+import { lostSectionAtom } from '@/audits/team/lost-section';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { useIsFocused } from '@/services/navigation/use-router';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
-/** For every screen that saves or submits a section of a team's audit. */
+import { useLeaveReport, useReportAddress } from './report-address';
+
+/** For every screen that saves or submits a section of a team's audit: somebody else has it now, or has emptied it. */
 export function SectionResetAlertDialog() {
   const { LL } = useI18nContext();
-  const texts = LL.questionnaire.teamReport.sectionReset;
-  const { replace, query } = useRouter();
-  const { firebaseReportID, siteID, leaderId } = query;
-  const [isOpen, setIsOpen] = useAtom(isSectionResetAtom);
+  const lost = useAtomValue(lostSectionAtom);
+  const isOfScreen = lost?.cacheKey === reportService.getCacheKey(useReportAddress());
   // A screen that lies under this one has the dialog too.
   const isInFront = useIsFocused();
+  const leaveReport = useLeaveReport();
   const goBackToLobby = () => {
-    setIsOpen(false);
-    replace({ pathname: '/questionnaire/team-lobby', query: { reportId: firebaseReportID, siteID, leaderId } });
+    rootStateStore.set(lostSectionAtom, null);
+    leaveReport();
   };
   return (
     <WarningDialog
-      open={isOpen && isInFront}
-      onOpenChange={setIsOpen}
-      title={texts.title()}
-      description={texts.description()}
+      open={isOfScreen && isInFront}
+      onOpenChange={goBackToLobby}
+      title={lost?.title ?? ''}
+      description={lost?.description ?? ''}
     >
-      <Button onPress={goBackToLobby}>{texts.action()}</Button>
+      <Button onPress={goBackToLobby}>{LL.questionnaire.teamReport.sectionReset.action()}</Button>
     </WarningDialog>
   );
 }

@@ -2,10 +2,10 @@ import { useMutation } from '@tanstack/react-query';
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
-import { teamReportQueryKeys } from '@/audits/answering/team-section-progress';
 import { getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';

@@ -13,7 +13,7 @@ import { Caption, color, ListItem, Text, YStack } from '@/ui';
 
 import { scheduleKey } from './schedule-key';
 import { ScheduleListItem } from './schedule-list-item';
-import { useStartSchedule } from './start-schedule';
+import { confirmStartReport } from './start-audit/start-sheet-state';
 
 /** A day, or an audit of an open day. */
 type Entry = { section: ActivePeriodSection; isOpen: boolean } | { schedule: SiteScheduleDetail; key: string };
@@ -24,7 +24,6 @@ type Props = Pick<ComponentProps<typeof ScrollingList>, 'header' | 'bar'>;
 export function ActivePeriodScheduleList(top: Props) {
   const query = scheduleListController.useActivePeriodSectionQuery();
   const [openDays] = scheduleListController.useActivePeriodSectionOpenState();
-  const startSchedule = useStartSchedule();
 
   const sections = query.data?.sections;
   const entries = useMemo(
@@ -44,7 +43,7 @@ export function ActivePeriodScheduleList(top: Props) {
         'section' in item ? (
           <SectionHeader {...item} />
         ) : (
-          <ScheduleListItem schedule={item.schedule} onPress={startSchedule} hasLineAbove />
+          <ScheduleListItem schedule={item.schedule} onPress={confirmStartReport} hasLineAbove />
         )
       }
     />

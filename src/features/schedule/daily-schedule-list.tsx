@@ -10,7 +10,7 @@ import { ScheduleCardItem } from './schedule-card-item';
 import { getScheduleCards, type ScheduleCard } from './schedule-cards';
 import { scheduleKey } from './schedule-key';
 import { ScheduleListItem } from './schedule-list-item';
-import { useStartSchedule } from './start-schedule';
+import { confirmStartReport } from './start-audit/start-sheet-state';
 import { useGroupsOfDay, useViewByController } from './view-by';
 
 type Props = Pick<ComponentProps<typeof ScrollingList>, 'header' | 'bar' | 'title'>;
@@ -21,7 +21,6 @@ export function DailyScheduleList(top: Props) {
   const { viewBy } = useViewByController();
   const query = scheduleListController.useDailyQuery();
   const groups = useGroupsOfDay();
-  const startSchedule = useStartSchedule();
   const openGroup = useOpenGroup();
   const { notOnPhone, notOnPhoneDescription } = LL.schedule.schedule;
   const listProps = {
@@ -51,7 +50,7 @@ export function DailyScheduleList(top: Props) {
       items={groups?.allSchedules ?? []}
       keyExtractor={scheduleKey}
       renderItem={({ item, index }) => (
-        <ScheduleListItem schedule={item} onPress={startSchedule} hasLineAbove={index > 0} />
+        <ScheduleListItem schedule={item} onPress={confirmStartReport} hasLineAbove={index > 0} />
       )}
     />
   );

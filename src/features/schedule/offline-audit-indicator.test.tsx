@@ -2,6 +2,7 @@ import { userEvent } from '@testing-library/react-native';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
 import { offlineAuditStatusAtom } from '@/audits/offline/offline-audit-state';
+import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
@@ -18,6 +19,7 @@ jest.mock('@/platform/network-state');
 const accepted = (data: unknown) => ({ ok: true, problem: null, status: 200, data: { data } }) as never;
 const check = jest.spyOn(apiClient.client, 'post');
 const download = jest.spyOn(apiClient.client, 'get');
+const list = jest.spyOn(scheduleUsecase, 'getActiveSchedule');
 const newer = { questionnaireID: 'opening-2', questionnaireIndexID: 'opening', title: 'Opening Round' };
 
 const press = async (name: string) => {
@@ -30,6 +32,7 @@ beforeEach(() => {
   jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
   connectivityStateRepository.setEnabledOfflineMode(false);
   resetPersonalCells();
+  list.mockResolvedValue({ details: [] });
   renderRouter(
     {
       index: () => (

@@ -8,13 +8,14 @@ import { type ComponentProps, type ReactElement } from 'react';
 
 import { useOfflineAuditOperationController } from '@/audits/offline/offline-audit-operation-controller';
 import { OfflineAuditStatus, questionnaireDownloadProgressAtom } from '@/audits/offline/offline-audit-state';
+import { useAutoDownload } from '@/audits/team/use-auto-download';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { Button, color, Separator, Spinner, Text, useToastController, XStack } from '@/ui';
 
 const UPDATED = '#73AB73';
 
-/** How it stands with the questionnaires for times without a network, and what can be done about it. */
+/** How it stands with what an audit without a network needs, and what can be done about it. */
 export function OfflineAuditIndicator() {
   const { LL } = useI18nContext();
   const toast = useToastController();
@@ -25,6 +26,18 @@ export function OfflineAuditIndicator() {
     onDownloaded: () => toast.show(LL.questionnaire.toast.successDownload(), { preset: 'success' }),
   });
 
+  const { query: teamAudits, showCompleted } = useAutoDownload();
+
+  if (teamAudits.isFetching) {
+    return (
+      <Result icon={<Spinner size="small" h={18} color={color.indicatorYellow} />} color={color.indicatorYellow}>
+        {`${LL.common.downloading()}...`}
+      </Result>
+    );
+  }
+  if (teamAudits.isError && offlineAuditStatus !== OfflineAuditStatus.DOWNLOADING) {
+    return <Failure onRetry={() => void teamAudits.refetch()} />;
+  }
   switch (offlineAuditStatus) {
     case OfflineAuditStatus.DOWNLOADING:
       return (
@@ -38,24 +51,13 @@ export function OfflineAuditIndicator() {
         />
       );
     case OfflineAuditStatus.FAILED:
-      return (
-        <XStack ai="center" gap="$tw2">
-          <Result icon={<CircleX size={16} color={color.indicatorRed} />} color={color.indicatorRed}>
-            {LL.common.failed()}
-          </Result>
-          <Separator vertical h={16} boc="$neutralGray300" />
-          <Action
-            icon={<RefreshCw size={16} color={color.primary} />}
-            label={LL.common.retry()}
-            onPress={runWithConnectivityCheck(handlers.handlePressFailed)}
-          />
-        </XStack>
-      );
+      return <Failure onRetry={runWithConnectivityCheck(handlers.handlePressFailed)} />;
     case OfflineAuditStatus.SUCCESS:
+      return <Updated />;
     case OfflineAuditStatus.UP_TO_DATE:
       return (
         <Result icon={<CircleCheck size={16} color={UPDATED} />} color={UPDATED}>
-          {offlineAuditStatus === OfflineAuditStatus.SUCCESS ? LL.common.updated() : LL.common.upToDate()}
+          {LL.common.upToDate()}
         </Result>
       );
     case OfflineAuditStatus.DOWNLOAD_AVAILABLE:
@@ -80,6 +82,7 @@ export function OfflineAuditIndicator() {
         </Result>
       );
     case OfflineAuditStatus.REFRESH:
+      if (showCompleted) return <Updated />;
       return (
         <Action
           icon={<RefreshCw size={16} color={color.primary} />}
@@ -88,6 +91,28 @@ export function OfflineAuditIndicator() {
         />
       );
   }
+}
+
+function Updated() {
+  const { LL } = useI18nContext();
+  return (
+    <Result icon={<CircleCheck size={16} color={UPDATED} />} color={UPDATED}>
+      {LL.common.updated()}
+    </Result>
+  );
+}
+
+function Failure({ onRetry }: { onRetry: () => void }) {
+  const { LL } = useI18nContext();
+  return (
+    <XStack ai="center" gap="$tw2">
+      <Result icon={<CircleX size={16} color={color.indicatorRed} />} color={color.indicatorRed}>
+        {LL.common.failed()}
+      </Result>
+      <Separator vertical h={16} boc="$neutralGray300" />
+      <Action icon={<RefreshCw size={16} color={color.primary} />} label={LL.common.retry()} onPress={onRetry} />
+    </XStack>
+  );
 }
 
 type TextColor = ComponentProps<typeof Text>['color'];

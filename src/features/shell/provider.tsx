@@ -23,6 +23,7 @@ import { useThemeChoiceEffect } from './app-theme';
 import { AwaitedScreen } from './awaited-screen';
 import { LoggedOutDialog } from './logged-out-dialog';
 import { NotAvailableOffline } from './not-available-offline';
+import { ReportSubmittedDialog } from './report-submitted-dialog';
 import { ServerStateProvider } from './server-state-provider';
 import { StorageFailureNotice } from './storage-failure-notice';
 
@@ -50,6 +51,7 @@ export function Provider({ children }: PropsWithChildren) {
                         {children}
                         <AwaitedScreen />
                         <LoggedOutDialog />
+                        <ReportSubmittedDialog />
                         <CustomToast />
                         <ConnectivityIndicator />
                         <NotAvailableOffline />

@@ -272,5 +272,9 @@ export const questionnaireEn = {
       title: 'Questionnaire Update',
       description: 'These questionnaires will be updated:',
     },
+    sectionTaken: {
+      title: 'Somebody Else Has This Section',
+      answersStay: 'Your answers stay on this phone.',
+    },
   },
 } as const;

@@ -74,6 +74,9 @@ export const scheduleEn = {
     sectionsDownloaded: 'Sections Downloaded',
     preparingOfflineTeamAudits: 'Preparing team audits...',
     offlineRestricted: 'Not available offline',
+    notApproved: 'All required sections must be approved',
+    notSigned: 'All signatures must be completed',
+    notInOrganization: 'Team Audit is not available in your organization',
   },
   errors: {
     scheduleNotSelected: 'Please select a valid schedule to continue',

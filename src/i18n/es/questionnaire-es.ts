@@ -250,5 +250,9 @@ export const questionnaireEs = {
       description: 'Su informe está guardado de forma segura en este dispositivo. Para sincronizarlo con el servidor, vuelva a conectarse a internet.',
       continue: 'Seguir Trabajando',
     },
+    sectionTaken: {
+      title: 'Otra persona tiene esta sección',
+      answersStay: 'Tus respuestas se quedan en este teléfono.',
+    },
   },
 } as const;

@@ -250,5 +250,9 @@ export const questionnaireId = {
       description: 'Laporan Anda tersimpan aman di perangkat ini. Untuk menyinkronkannya ke server, silakan sambungkan kembali ke internet.',
       continue: 'Lanjut Mengerjakan',
     },
+    sectionTaken: {
+      title: 'Bagian Ini Dikerjakan Orang Lain',
+      answersStay: 'Jawaban Anda tetap tersimpan di ponsel ini.',
+    },
   },
 } as const;

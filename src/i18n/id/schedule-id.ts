@@ -32,6 +32,9 @@ export const scheduleId = {
     sectionsDownloaded: 'Bagian Terunduh',
     preparingOfflineTeamAudits: 'Menyiapkan audit tim...',
     offlineRestricted: 'Tidak tersedia saat offline',
+    notApproved: 'Semua bagian wajib harus disetujui',
+    notSigned: 'Semua tanda tangan harus dilengkapi',
+    notInOrganization: 'Audit tim tidak tersedia di organisasi Anda',
   },
   errorTitles: {
     unexpectedError: 'Kesalahan',

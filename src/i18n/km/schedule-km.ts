@@ -35,6 +35,9 @@ export const scheduleKm = {
     sectionsDownloaded: 'បានទាញយកផ្នែក',
     preparingOfflineTeamAudits: 'កំពុងរៀបចំសវនកម្មក្រុម...',
     offlineRestricted: 'មិនអាចប្រើក្រៅបណ្តាញបាន',
+    notApproved: 'ផ្នែកចាំបាច់ទាំងអស់ត្រូវតែបានអនុម័ត',
+    notSigned: 'ត្រូវចុះហត្ថលេខាឱ្យគ្រប់',
+    notInOrganization: 'សវនកម្មជាក្រុមមិនមាននៅក្នុងអង្គភាពរបស់អ្នកទេ',
   },
   period: {
     week: 'សប្តាហ៍',

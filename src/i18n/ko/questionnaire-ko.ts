@@ -250,5 +250,9 @@ export const questionnaireKo = {
       description: '보고서가 이 기기에 안전하게 저장되어 있습니다. 서버와 동기화하려면 인터넷에 다시 연결해 주세요.',
       continue: '계속 작업',
     },
+    sectionTaken: {
+      title: '다른 사람이 이 섹션을 맡고 있습니다',
+      answersStay: '답변은 이 휴대폰에 그대로 남아 있습니다.',
+    },
   },
 } as const;

@@ -39,6 +39,9 @@ export const scheduleKo = {
     sectionsDownloaded: '섹션 다운로드 완료',
     preparingOfflineTeamAudits: '팀 감사 준비 중...',
     offlineRestricted: '오프라인에서 사용 불가',
+    notApproved: '필수 섹션을 모두 승인해야 합니다',
+    notSigned: '모든 서명을 완료해야 합니다',
+    notInOrganization: '조직에서 팀 감사를 사용할 수 없습니다',
   },
   errorTitles: {
     scheduleNotSelected: '일정이 선택되지 않음',

@@ -138,6 +138,10 @@ export const questionnairePt = {
       description: 'Seu relatório está salvo com segurança neste dispositivo. Para sincronizá-lo com o servidor, conecte-se novamente à internet.',
       continue: 'Continuar Trabalhando',
     },
+    sectionTaken: {
+      title: 'Outra pessoa está com esta seção',
+      answersStay: 'Suas respostas ficam neste telefone.',
+    },
   },
   attachment: {
     attachAtLeast: 'Anexar pelo menos',

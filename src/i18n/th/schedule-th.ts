@@ -38,6 +38,9 @@ export const scheduleTh = {
     sectionsDownloaded: 'ดาวน์โหลดส่วนแล้ว',
     preparingOfflineTeamAudits: 'กำลังเตรียมการตรวจสอบเป็นทีม...',
     offlineRestricted: 'ไม่สามารถใช้งานได้ออฟไลน์',
+    notApproved: 'ต้องอนุมัติส่วนที่จำเป็นทั้งหมดก่อน',
+    notSigned: 'ต้องลงลายเซ็นให้ครบ',
+    notInOrganization: 'องค์กรของคุณยังใช้การตรวจสอบแบบทีมไม่ได้',
   },
   progress: {
     month: 'ในเดือนนี้',

@@ -18,6 +18,12 @@ export function getFrontScreen() {
   return { path: `/${name}`, params: params as Record<string, unknown> };
 }
 
+/** The parameters of the screen at this path, if it is open, in front or beneath others. */
+export function getOpenScreen(path: string): Record<string, string> | undefined {
+  const screen = getScreens().findLast(({ name }) => `/${name}` === path);
+  return screen && { ...(screen.params as Record<string, string>) };
+}
+
 /** Whether a press waits for the next screen. The old one stays until that can be drawn. */
 export const isScreenAwaitedAtom = atom(false);
 

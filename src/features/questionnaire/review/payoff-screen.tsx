@@ -7,7 +7,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { type PayoffData, readPayoff } from '@/audits/submission/payoff-data';
 import { dayjs } from '@/domain/dates';
-import { ReturnToSchedules } from '@/features/questionnaire/return-to-schedules';
+import { LeaveReport } from '@/features/questionnaire/leave-report';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { padZeroes } from '@/services/files/file-names';
 import { returnTo } from '@/services/navigation/open-screen';
@@ -32,7 +32,7 @@ function toLocalTime(timeOfVisit = ''): string {
 /** Ends an audit: it is with the server now. The only way on is the schedule list. */
 export function PayoffScreen() {
   const payoff = readPayoff(useRouter().query.data);
-  return payoff ? <Payoff payoff={payoff} /> : <ReturnToSchedules />;
+  return payoff ? <Payoff payoff={payoff} /> : <LeaveReport />;
 }
 
 function Payoff({ payoff }: { payoff: PayoffData }) {

@@ -8,6 +8,10 @@ import { scheduleListController } from '@/audits/schedules/schedule-list-control
 import { openPayoff } from '@/audits/submission/payoff-data';
 import { getFailureText } from '@/audits/submission/submission-failure';
 import { type LostFiles, type SubmissionResult, submitReport, submitRest } from '@/audits/submission/submit-report';
+import { LostSectionError } from '@/audits/team/lost-section';
+import { ReportSubmittedError } from '@/audits/team/submitted-report';
+import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
+import { useLeaveReport } from '@/features/questionnaire/report-address';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getFrontScreen } from '@/services/navigation/open-screen';
@@ -26,10 +30,15 @@ type Rest = NonNullable<Extract<SubmissionResult, { state: 'files-failed' }>['re
 type Way = LostFiles | Rest;
 
 /** Who answers another audit meanwhile, or looks at something else, isn't led away from there. */
-function isInAudit({ id }: OpenReport): boolean {
+function isInAudit({ key }: OpenReport): boolean {
   const { path, params } = getFrontScreen();
-  return path.startsWith('/questionnaire') && params.firebaseReportID === id;
+  const isOfReport = params.firebaseReportID === key.firebaseReportID;
+  const isOfSection = key.sectionIndex === undefined || Number(params.sectionIndex) === key.sectionIndex;
+  return path.startsWith('/questionnaire') && isOfReport && isOfSection;
 }
+
+/** Dialogs of their own tell that somebody else has the section, or that the whole is done. */
+const isToldElsewhere = (error: unknown) => error instanceof LostSectionError || error instanceof ReportSubmittedError;
 
 /** Submits the screen's report. One submission runs at a time, also when the person leaves the screen meanwhile. */
 export function useSubmission() {
@@ -40,6 +49,7 @@ export function useSubmission() {
   const toast = useToastController();
   const showFailure = useSubmitFailureToast();
   const isComplete = useCompletenessCheck();
+  const leaveReport = useLeaveReport();
   const { prevalidateReportAttachment } = usePrevalidateReportAttachmentController();
 
   const getAuditName = () => {
@@ -66,8 +76,13 @@ export function useSubmission() {
         if (!navigation.isFocused()) tellFailure(texts.submitFailedMsg());
         return;
       }
-      if (isInAudit(ground.report)) {
+      const isOfTeam = ground.report.key.auditType === 'team';
+      if (isOfTeam) void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.report(ground.report.id) });
+      if (isInAudit(ground.report) && !isOfTeam) {
         openPayoff(result.payoff);
+      } else if (isOfTeam) {
+        if (isInAudit(ground.report)) leaveReport();
+        toast.show(LL.questionnaire.teamReport.submitSection.successMessage(), { preset: 'success' });
       } else if (ground.report.isOwn()) {
         toast.show(LL.questionnaire.payoff.reportSubmitted(), {
           message: getAuditName(),
@@ -79,6 +94,7 @@ export function useSubmission() {
     },
     onError: (error) => {
       observabilitySentry.logError(error, { firebaseReportID: ground.report.id });
+      if (isToldElsewhere(error) && navigation.isFocused()) return;
       tellFailure(getFailureText(error, texts));
     },
   });

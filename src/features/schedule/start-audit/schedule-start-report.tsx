@@ -2,6 +2,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ScheduleDetails } from '@/features/schedule/schedule-list-item';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { organizationSettingsController } from '@/services/organization/organization-settings';
 import { Alert, Sheet, Spinner, XStack, YStack } from '@/ui';
 
 import { LocationInfo } from './location-info';
@@ -57,6 +58,16 @@ function Footer({ controller }: Props) {
   const { LL } = useI18nContext();
   const { location, refusal } = controller;
   const { isMocked, isLocationAcquired } = location;
+  const { data: organization, isSuccess } = organizationSettingsController.useFeaturesQuery();
+  const isForTeams = organization?.features.devFeatures?.teamAudit?.TEAM_AUDIT_CHECKIN;
+  if (controller.schedule?.auditType === 'team' && isSuccess && !isForTeams) {
+    return (
+      <Alert variant="warning">
+        <Alert.Icon />
+        <Alert.Text>{LL.schedule.schedule.teamAudit.notInOrganization()}</Alert.Text>
+      </Alert>
+    );
+  }
   if (isMocked) {
     return (
       <Alert variant="error" role="alert">

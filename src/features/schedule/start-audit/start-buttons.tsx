@@ -13,7 +13,9 @@ type Props = { controller: StartReportController };
 export function StartButtons({ controller }: Props) {
   const { LL } = useI18nContext();
   const { schedule, isStartingReport, getLocation } = controller;
-  const { status, isPendingUpload } = schedule ?? {};
+  const { status, isPendingUpload, auditType } = schedule ?? {};
+  // Its sections are reset one by one, in the lobby.
+  const isOfTeam = auditType === 'team';
 
   if (isPendingUpload && status !== 'not-started') return <UploadButtons controller={controller} />;
   if (status === 'completed') {
@@ -26,7 +28,9 @@ export function StartButtons({ controller }: Props) {
   const isBegun = status === 'in-progress';
   return (
     <>
-      {isBegun && <ResetReport schedule={schedule} getLocation={getLocation} isDisabled={isStartingReport} />}
+      {isBegun && !isOfTeam && (
+        <ResetReport schedule={schedule} getLocation={getLocation} isDisabled={isStartingReport} />
+      )}
       <Button
         f={1}
         disabled={isStartingReport}

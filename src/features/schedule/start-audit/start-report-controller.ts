@@ -2,11 +2,14 @@ import { useIsMutating, useMutation } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 
-import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
+import { getCheckInPosition, useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
+import { startTeamReport } from '@/audits/check-in/start-team-report';
 import { getEnd } from '@/audits/reports/cached-report';
 import { CheckOutError, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
+import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { selectedScheduleAtom, useSelectedSchedule } from '@/audits/schedules/selected-schedule';
+import { LOBBY } from '@/audits/team/lobby-address';
 import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -62,6 +65,11 @@ export function useStartReportController() {
     networkMode: 'always',
     mutationFn: async (action: Action) => {
       const pressed = rootStateStore.get(selectedScheduleAtom);
+      if (schedule?.auditType === 'team') {
+        const lobby = await startTeamReport(schedule, await getCheckInPosition(getLocation));
+        void scheduleListController.invalidateScheduleQueries();
+        return { pressed, isTooLate: false, href: { pathname: LOBBY, query: { ...lobby } } };
+      }
       if (action !== 'start' && !schedule?.isPendingUpload) throw new Error('Report is not completed');
       if (action === 'modify' && isPastCheckOut(schedule!)) {
         // The report was finished in time. Changed now, it would be too late, and nobody could submit it any more.
@@ -76,13 +84,14 @@ export function useStartReportController() {
       const report = reportService.getCache({ firebaseReportID });
       const isClosed = params.schedule.status === 'overdue' && params.schedule.enforceCheckOut;
       const isTooLate = action === 'start' && isClosed && !(report && getEnd(report));
-      return { pressed, isTooLate, query: { firebaseReportID, siteID: params.schedule.siteID } };
+      const pathname = action === 'view-details' ? '/questionnaire/summary' : '/questionnaire';
+      return { pressed, isTooLate, href: { pathname, query: { firebaseReportID, siteID: params.schedule.siteID } } };
     },
-    onSuccess: ({ pressed, isTooLate, query }, action) => {
+    onSuccess: ({ pressed, isTooLate, href }) => {
       // Who has closed the sheet meanwhile, or opened that of another audit, isn't led away from there.
       const isOpenNow = rootStateStore.get(isStartReportBottomSheetOpenAtom);
       if (!isOpenNow || rootStateStore.get(selectedScheduleAtom) !== pressed) return;
-      push({ pathname: action === 'view-details' ? '/questionnaire/summary' : '/questionnaire', query });
+      push(href);
       hideStartReportConfirmation();
       if (!isTooLate) return;
       // Otherwise it would be the submission that says so, after all the work.

@@ -1,0 +1,48 @@
+import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
+import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
+import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
+import { type LobbyAddress } from '@/audits/team/lobby-address';
+import { teamReportIDOf } from '@/audits/team/prepare-team-audits';
+import { ReportSubmittedError } from '@/audits/team/submitted-report';
+import { TeamAuditError } from '@/audits/team/team-audit-error';
+import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
+import { teamRepository } from '@/audits/team/team-repository';
+import { type Coordinates } from '@/domain/coordinates';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { queryClient } from '@/services/query/query-client';
+
+import { buildCheckInParams } from './check-in-params';
+
+/** Begins the audit of a team, or joins those who have. Without a network the phone must have its lobby. */
+export async function startTeamReport(schedule: SiteScheduleDetail, coordinates: Coordinates): Promise<LobbyAddress> {
+  return connectivityStateRepository.getEnabledOfflineMode()
+    ? startOffline(schedule)
+    : startOnline(schedule, coordinates);
+}
+
+function startOffline(schedule: SiteScheduleDetail): LobbyAddress {
+  const { siteID, siteName, scheduleID: scheduleId } = schedule;
+  const reportId = teamReportIDOf(schedule);
+  const isOnPhone = (key: readonly unknown[]) => queryClient.getQueryData(key) !== undefined;
+  if (!isOnPhone(teamReportQueryKeys.reportSections(reportId))) throw new TeamAuditError('offlineLobbyDataMissing');
+  if (!isOnPhone(teamReportQueryKeys.reportMembers(reportId))) throw new TeamAuditError('offlineMemberDataMissing');
+  return { reportId, scheduleId, siteID, siteName };
+}
+
+async function startOnline(schedule: SiteScheduleDetail, coordinates: Coordinates): Promise<LobbyAddress> {
+  const started = await teamRepository
+    .startReport(buildCheckInParams(schedule, coordinates))
+    .catch((error: unknown) => {
+      // These say why.
+      if (error instanceof CheckInRefusal || error instanceof ReportSubmittedError) throw error;
+      observabilitySentry.logError(error, { error_type: 'start_team_check_in_report_error' });
+      throw new TeamAuditError('checkInApiFailed', { cause: error });
+    });
+  if (!started?.reportID) throw new TeamAuditError('reportStartFailed');
+  const { reportID: reportId, scheduleID: scheduleId, siteID, siteName } = started;
+  // Without a network, the row of the list leads to the report only by this id from now on.
+  scheduleOfflineRepository.setBegun(schedule, getFirebaseReportID(reportId));
+  return { reportId, scheduleId, siteID, siteName };
+}

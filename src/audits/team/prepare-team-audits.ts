@@ -1,0 +1,37 @@
+import { type SiteScheduleDetail } from '@/domain/schedule';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { queryClient } from '@/services/query/query-client';
+
+import { teamQueries } from './team-queries';
+
+export const teamReportIDOf = ({ siteID, firebaseReportID }: SiteScheduleDetail) => `${siteID}_${firebaseReportID}`;
+
+export const isUnderWay = ({ status, auditType, firebaseReportID }: SiteScheduleDetail) =>
+  status === 'in-progress' && auditType === 'team' && Boolean(firebaseReportID);
+
+async function prepare(reportID: string): Promise<void> {
+  const fetchOnce = { staleTime: Infinity };
+  // An old list would lack what others have taken since. What this phone knows better stays in it.
+  const sections = queryClient.fetchQuery({ ...teamQueries.sections(reportID), staleTime: 0 });
+  const results = await Promise.allSettled([
+    queryClient.fetchQuery({ ...teamQueries.members(reportID), ...fetchOnce }),
+    queryClient.fetchQuery({ ...teamQueries.memberColors(reportID), ...fetchOnce }),
+    sections.then((list) => queryClient.fetchQuery({ ...teamQueries.sectionForms(reportID, list), staleTime: 0 })),
+  ]);
+  const failure = results.find(({ status }) => status === 'rejected');
+  if (failure) throw (failure as PromiseRejectedResult).reason;
+}
+
+/** Puts the team audits that are under way on the phone. One that fails holds up no other, and is told at the end. */
+export async function prepareTeamAudits(schedules: SiteScheduleDetail[]): Promise<{ reportIds: string[] }> {
+  const reportIds = schedules.filter(isUnderWay).map(teamReportIDOf);
+  const results = await Promise.allSettled(reportIds.map(prepare));
+  const failures = results.flatMap((result, at) =>
+    result.status === 'rejected' ? [{ reportID: reportIds[at], cause: result.reason as unknown }] : [],
+  );
+  failures.forEach(({ reportID, cause }) =>
+    observabilitySentry.logError(cause, { error_type: 'auto_download_pre_cache_error', reportID }),
+  );
+  if (failures.length > 0) throw new Error('Team audits failed to download', { cause: failures[0]!.cause });
+  return { reportIds };
+}

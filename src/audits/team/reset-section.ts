@@ -1,0 +1,58 @@
+import { reportService } from '@/audits/reports/report-service';
+import { currentLL } from '@/i18n/i18n-context';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { queryClient } from '@/services/query/query-client';
+
+import { getSectionForm } from './section-forms';
+import { keyOfSection } from './take-section';
+import { TeamAuditError } from './team-audit-error';
+import { teamReportQueryKeys } from './team-query-keys';
+import { type TeamSection } from './team-records';
+import { teamRepository } from './team-repository';
+import { changeSection, findSection, withoutMarks } from './team-sections';
+
+interface Person {
+  userID: string;
+  isLeader: boolean;
+}
+
+/** Gives a section back: it begins anew, for anybody. */
+export async function resetSection(reportID: string, index: number, person: Person): Promise<void> {
+  const section = findSection(reportID, index);
+  if (!section) throw new Error(currentLL().schedule.schedule.teamAudit.resetError());
+  if (connectivityStateRepository.getEnabledOfflineMode()) resetOffline(reportID, section, person);
+  else await resetOnline(reportID, section, person);
+}
+
+async function resetOnline(reportID: string, section: TeamSection, { userID, isLeader }: Person): Promise<void> {
+  if (section.userID && section.userID !== userID && !isLeader) throw new TeamAuditError('insufficientPermissions');
+  await emptySection(reportID, section.sectionIdx);
+}
+
+/** On the server, and only then on the phone: after a refusal the answers are still there. */
+export async function emptySection(reportID: string, index: number): Promise<void> {
+  await teamRepository.resetSection(reportID, index);
+  forgetSection(reportID, index);
+  await queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.report(reportID) });
+}
+
+/** Only what the server doesn't know yet can be thrown away without it. */
+function resetOffline(reportID: string, section: TeamSection, { userID }: Person): void {
+  const { _offlineCheckIn, _offlineCheckInBy, checkInAt, sectionIdx } = section;
+  const isOwn = _offlineCheckInBy === userID && section.userID === userID;
+  if (_offlineCheckIn && !isOwn) throw new TeamAuditError('offlineResetOtherUserSection');
+  if (!checkInAt) throw new TeamAuditError('offlineResetNotAllowed');
+  if (!_offlineCheckIn) throw new TeamAuditError('offlineResetOnlineStartedSection');
+  // Without it, nobody could take the section again before there is a network.
+  if (!getSectionForm(reportID, sectionIdx)) throw new TeamAuditError('offlineSectionDataMissing');
+  forgetSection(reportID, sectionIdx);
+}
+
+function forgetSection(reportID: string, index: number): void {
+  reportService.removeCache(keyOfSection(reportID, index));
+  changeSection(reportID, index, (section) => ({
+    ...withoutMarks(section),
+    ...{ userID: '', displayName: '', email: '', photoUrl: '', checkInAt: null, checkOutAt: null },
+    ...{ sectionWriteLock: true, percentage: 0, totalAnsweredQuestions: 0 },
+  }));
+}

@@ -1,0 +1,83 @@
+import { settledSaves } from '@/audits/reports/report-saves';
+import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
+import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
+import { currentLL } from '@/i18n/i18n-context';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+
+import { loseTakenSection } from './lost-section';
+import { getSectionForm } from './section-forms';
+import { TeamAuditError } from './team-audit-error';
+import { type SectionForm, type TeamSection } from './team-records';
+import { teamRepository } from './team-repository';
+import { changeSection, findSection, showSectionProgress, withoutMarks } from './team-sections';
+
+/** Who takes the section. */
+export interface Auditor {
+  userID: string;
+  displayName?: string;
+  email?: string;
+  photoURL?: string;
+}
+
+export const keyOfSection = (reportID: string, sectionIndex: number) =>
+  ({ firebaseReportID: reportID, auditType: 'team', sectionIndex }) satisfies ReportKey;
+
+/** Gives the person the section, and puts its report on the phone. */
+export async function takeSection(reportID: string, section: TeamSection, auditor: Auditor): Promise<void> {
+  if (connectivityStateRepository.getEnabledOfflineMode()) await takeOffline(reportID, section, auditor);
+  else await takeOnline(reportID, section.sectionIdx);
+}
+
+async function takeOnline(reportID: string, index: number): Promise<void> {
+  // The server's copy is complete only when the answers that are still on their way have arrived.
+  await settledSaves(reportID);
+  const form = await teamRepository.takeSection(reportID, index);
+  if (!form?.questions?.length) throw new Error(currentLL().questionnaire.summary.networkError());
+  await keepForm(reportID, index, form);
+  changeSection(reportID, index, withoutMarks);
+}
+
+/** What was entered here and never reached the server wins over what the server has, and nothing else does. */
+async function keepForm(reportID: string, index: number, form: SectionForm): Promise<void> {
+  const key = keyOfSection(reportID, index);
+  const copies = [form, reportService.getCache(key)];
+  const { questions } = await reportService.keepLatestReport({ ...key, copies });
+  const { count: answeredCount } = getQuestionnaireProgress(questions);
+  showSectionProgress({ reportID, sectionIndex: index, answeredCount, totalQuestions: questions.length });
+}
+
+async function takeOffline(reportID: string, section: TeamSection, auditor: Auditor): Promise<void> {
+  const { userID, displayName = '', email = '', photoURL = '' } = auditor;
+  const index = section.sectionIdx;
+  if (section.userID && section.userID !== userID) throw new TeamAuditError('offlineAccessRestricted');
+  const key = keyOfSection(reportID, index);
+  const onPhone = reportService.getCache(key);
+  const copies = [getSectionForm(reportID, index), onPhone].filter((copy) => copy?.questions?.length);
+  if (copies.length === 0) throw new TeamAuditError('offlineSectionDataMissing');
+  const latest = reportService.getLatestReport(copies);
+  // Stored again, it would count as newer than it is.
+  if (latest !== onPhone) await reportService.setCache({ ...key, value: latest });
+
+  const now = new Date().toISOString();
+  changeSection(reportID, index, (known) => ({
+    ...known,
+    ...{ userID, displayName, email, photoUrl: photoURL },
+    ...{ checkInAt: known.checkInAt ?? now, checkOutAt: null, sectionWriteLock: false },
+    ...(!known.userID && { _offlineCheckIn: true, _offlineCheckInAt: now, _offlineCheckInBy: userID }),
+  }));
+}
+
+/**
+ * Tells the server of a section that was taken without a network, which refuses its answers before that. Somebody else may
+ * have been first: then the person is told, and the answers stay on the phone.
+ */
+export async function claimSection(reportID: string, index: number): Promise<void> {
+  if (!findSection(reportID, index)?._offlineCheckIn) return;
+  try {
+    await takeOnline(reportID, index);
+  } catch (error) {
+    if (error instanceof CheckInRefusal) loseTakenSection(keyOfSection(reportID, index), error.message);
+    throw error;
+  }
+}

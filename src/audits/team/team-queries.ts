@@ -1,0 +1,43 @@
+import { queryOptions } from '@tanstack/react-query';
+
+import { getMemberColors } from './member-colors';
+import { downloadSectionForms } from './section-forms';
+import { teamReportQueryKeys } from './team-query-keys';
+import { type TeamSection } from './team-records';
+import { teamRepository } from './team-repository';
+import { fetchSections } from './team-sections';
+
+/** An audit without a network needs them after a restart. */
+const meta = { persist: true };
+
+/** What the lobby of one team's report shows. */
+export const teamQueries = {
+  members: (reportID: string) =>
+    queryOptions({
+      queryKey: teamReportQueryKeys.reportMembers(reportID),
+      queryFn: () => teamRepository.getMembers(reportID),
+      meta,
+    }),
+  /** By user id. */
+  memberColors: (reportID: string) =>
+    queryOptions({
+      queryKey: teamReportQueryKeys.reportMemberColors(reportID),
+      queryFn: async () => {
+        const { auditors } = await teamRepository.getMembers(reportID);
+        return getMemberColors(auditors.map(({ userID }) => userID));
+      },
+      meta,
+    }),
+  sections: (reportID: string) =>
+    queryOptions({
+      queryKey: teamReportQueryKeys.reportSections(reportID),
+      queryFn: () => fetchSections(reportID),
+      meta,
+    }),
+  sectionForms: (reportID: string, sections: TeamSection[]) =>
+    queryOptions({
+      queryKey: teamReportQueryKeys.sectionForms(reportID),
+      queryFn: () => downloadSectionForms(reportID, sections),
+      meta,
+    }),
+};

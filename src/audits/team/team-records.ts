@@ -1,0 +1,147 @@
+import { z } from 'zod';
+
+import { type Report } from '@/domain/report';
+
+/** Times are ISO 8601 texts in UTC. */
+const time = z.iso.datetime().nullable();
+
+const memberSchema = z.object({
+  displayName: z.string().default('N/A'),
+  userID: z.string(),
+  photoUrl: z.string().default(''),
+  /** Works on a section now. */
+  performingAudit: z.boolean().default(false),
+});
+export type TeamMember = z.output<typeof memberSchema>;
+
+export const memberListSchema = z.object({
+  auditors: z.array(memberSchema),
+  leaderId: z.string(),
+  message: z.string(),
+});
+
+const sectionSchema = z.object({
+  /** Who holds it; "" for nobody. The next three are that person's. */
+  userID: z.string(),
+  displayName: z.string().default(''),
+  email: z.string().default(''),
+  photoUrl: z.string().default(''),
+  totalAnsweredQuestions: z.int().min(0).default(0),
+  percentage: z.number().min(0).max(100).default(0),
+  checkInAt: time,
+  checkOutAt: time,
+  sectionName: z.string().default('N/A'),
+  /** The leader can't submit the whole without it. */
+  required: z.boolean().default(true),
+  sectionID: z.string(),
+  /** Its place in the report, from 0. */
+  sectionIdx: z.int().min(0).default(0),
+  isSubmitted: z.boolean().default(false),
+  /** False only on the phone that took it without a network. */
+  sectionWriteLock: z.boolean().default(true),
+});
+
+/** The marks are this phone's alone: the server doesn't know yet that the person took the section. */
+export interface TeamSection extends z.output<typeof sectionSchema> {
+  _offlineCheckIn?: true;
+  _offlineCheckInAt?: string;
+  _offlineCheckInBy?: string;
+}
+
+export const sectionListSchema = z.object({ sections: z.array(sectionSchema), full: z.boolean(), message: z.string() });
+
+/** Where the whole report stands, as the server names it. */
+export interface StartedTeamReport {
+  reportID: string;
+  scheduleID: string;
+  siteName?: string;
+  siteID: string;
+}
+
+export type SectionForm = Report;
+
+const signatureSchema = z.object({
+  isSigned: z.boolean(),
+  name: z.string(),
+  position: z.string(),
+  path: z.string(),
+});
+
+const emailTargetSchema = z.object({
+  /** As somebody typed it: a slip must not keep the whole summary away. */
+  email: z.string(),
+  enabled: z.boolean(),
+  setByAdmin: z.boolean(),
+  status: z.enum(['unsent', 'sent', 'failed']),
+});
+
+const flagCountSchema = z.object({ red: z.number(), green: z.number(), yellow: z.number() });
+
+const summarySectionSchema = z.object({
+  /** By which it is approved. */
+  approvalIndex: z.number(),
+  /** By which everything else knows it. */
+  sectionIndex: z.number(),
+  sectionName: z.string(),
+  isRequired: z.boolean(),
+  /** "pending", "approved" or "rejected". */
+  approvalStatus: z.string(),
+});
+export type SummarySection = z.output<typeof summarySectionSchema>;
+
+const listOrNothing = <Item extends z.ZodType>(item: Item) =>
+  z
+    .array(item)
+    .nullable()
+    .transform((list) => list ?? []);
+
+export const summarySchema = z.object({
+  message: z.string(),
+  data: z.object({
+    auditName: z.string(),
+    reportID: z.string(),
+    siteName: z.string(),
+    siteID: z.string(),
+    datetimeIn: z.string(),
+    flagCount: flagCountSchema,
+    sections: z.array(summarySectionSchema),
+    signatures: listOrNothing(signatureSchema),
+    emailTargets: listOrNothing(emailTargetSchema),
+  }),
+});
+export type TeamSummary = z.output<typeof summarySchema>['data'];
+
+const asText = z
+  .union([z.string(), z.number()])
+  .nullable()
+  .transform((value) => String(value ?? ''));
+
+const summaryQuestionSchema = z.object({
+  answer: asText,
+  content: z.string(),
+  comment: asText,
+  uom: z.string().optional(),
+});
+export type SummaryQuestion = z.output<typeof summaryQuestionSchema>;
+
+export const sectionSummarySchema = z.object({
+  message: z.string(),
+  data: z.object({
+    sectionName: z.string(),
+    isRequired: z.boolean(),
+    approvalStatus: z.string(),
+    sectionIndex: z.string().transform(Number),
+    questions: z.array(summaryQuestionSchema),
+  }),
+});
+
+export const payoffSchema = z.object({
+  message: z.string(),
+  data: z.object({
+    siteName: z.string(),
+    flagCount: flagCountSchema,
+    dateOfVisit: z.string(),
+    timeOfVisit: z.string(),
+    duration: z.string(),
+  }),
+});

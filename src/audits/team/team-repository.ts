@@ -1,0 +1,106 @@
+import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
+import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
+import { reportEndpoint } from '@/audits/reports/report-endpoint';
+import { scheduleEndpoint } from '@/audits/schedules/schedule-endpoint';
+import { getCheckInFailure } from '@/audits/schedules/schedule-repository';
+import { type EmailTarget } from '@/domain/email-target';
+import { type Signature } from '@/domain/signatures';
+import apiClient from '@/services/api/api-client';
+import { failureText } from '@/services/api/envelope';
+import { type ApiResponse } from '@/services/api/http-client';
+
+import { checkSubmitted } from './submitted-report';
+import {
+  memberListSchema,
+  payoffSchema,
+  type SectionForm,
+  sectionListSchema,
+  sectionSummarySchema,
+  type StartedTeamReport,
+  summarySchema,
+} from './team-records';
+
+/** The lobby asks again every ten seconds. */
+const POLL = { timeout: 10_000 };
+/** Somebody waits for it. */
+const PRESS = { timeout: 15_000 };
+/** Large replies, and those for which the server makes documents. */
+const LONG = { timeout: 60_000 };
+
+/** What the leader sends at the end. Local times with their offset. */
+export interface TeamSubmission {
+  signatures: Signature[];
+  emailTargets: EmailTarget[];
+  checkOutAt: string;
+  submittedAt: string;
+  leaderId: string;
+}
+
+/** `reportID` is that of the team. Each call fails with the server's reason; a refusal is a `CheckInRefusal`. */
+export class TeamRepository {
+  private readonly client = apiClient.client;
+
+  async startReport(request: StartCheckInReportParams): Promise<StartedTeamReport | undefined> {
+    const path = scheduleEndpoint.START_CHECK_IN_TEAM_REPORT;
+    return bodyOf('', await this.client.post<StartedTeamReport>(path, request, PRESS)).data;
+  }
+
+  async getMembers(reportID: string) {
+    const path = scheduleEndpoint.GET_TEAM_MEMBERS({ reportId: reportID });
+    return memberListSchema.parse(bodyOf(reportID, await this.client.get(path, undefined, POLL)));
+  }
+
+  async getSections(reportID: string) {
+    const path = scheduleEndpoint.ALL_SECTIONS({ reportId: reportID });
+    return sectionListSchema.parse(bodyOf(reportID, await this.client.get(path, undefined, POLL))).sections;
+  }
+
+  /** Each stands at the place of its section. */
+  async getSectionForms(reportID: string): Promise<(SectionForm | undefined)[] | undefined> {
+    const path = scheduleEndpoint.ALL_REPORT_SECTIONS({ reportId: reportID });
+    const reply = await this.client.get<{ reports?: SectionForm[] }>(path, undefined, LONG);
+    return bodyOf(reportID, reply).data?.reports?.map(ownPart);
+  }
+
+  async takeSection(reportID: string, sectionIdx: number): Promise<SectionForm | undefined> {
+    const path = scheduleEndpoint.CHECK_IN_REPORT_SECTION;
+    return ownPart(bodyOf(reportID, await this.client.post<SectionForm>(path, { reportID, sectionIdx }, PRESS)).data);
+  }
+
+  async resetSection(reportID: string, sectionIdx: number): Promise<void> {
+    bodyOf(reportID, await this.client.patch(scheduleEndpoint.RESET_SECTION, { reportID, sectionIdx }, PRESS));
+  }
+
+  async getSummary(reportID: string) {
+    const path = reportEndpoint.GET_TEAM_AUDIT_REPORT_SUMMARY({ mongoReportId: reportID });
+    return summarySchema.parse(bodyOf(reportID, await this.client.get(path, undefined, PRESS))).data;
+  }
+
+  async getSectionSummary(reportID: string, sectionIndex: number) {
+    const path = reportEndpoint.GET_TEAM_AUDIT_REPORT_SUMMARY({ mongoReportId: reportID });
+    return sectionSummarySchema.parse(bodyOf(reportID, await this.client.get(path, { sectionIndex }, PRESS))).data;
+  }
+
+  async reviewSection(reportID: string, approvalIndex: number, approvalStatus: 'approved' | 'rejected') {
+    const body = { reportID, sectionIdx: approvalIndex, approvalStatus };
+    bodyOf(reportID, await this.client.post(scheduleEndpoint.POST_APPROVAL_STATUS, body, PRESS));
+  }
+
+  async submitReport(reportID: string, siteId: string, submission: TeamSubmission) {
+    const path = reportEndpoint.SUBMIT_TEAM_ADUIT({ siteId, reportId: getFirebaseReportID(reportID) });
+    return payoffSchema.parse(bodyOf(reportID, await this.client.post(path, submission, LONG))).data;
+  }
+}
+
+/** The signatures and addresses are those of the whole report: the leader enters them. */
+function ownPart(form: SectionForm | null | undefined): SectionForm | undefined {
+  return form ? { ...form, signatures: [], selfieSignatures: [], emailTargets: [] } : undefined;
+}
+
+function bodyOf<Data>(reportID: string, reply: ApiResponse<Data>): NonNullable<ApiResponse<Data>['data']> {
+  if (reply.ok) return reply.data ?? {};
+  checkSubmitted(reportID, failureText(reply.data));
+  throw getCheckInFailure(reply, String(reply.problem));
+}
+
+export const teamRepository = new TeamRepository();

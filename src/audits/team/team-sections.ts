@@ -1,0 +1,85 @@
+import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
+
+import { teamReportQueryKeys } from './team-query-keys';
+import { type TeamSection } from './team-records';
+import { teamRepository } from './team-repository';
+
+export const getSections = (reportID: string) =>
+  queryClient.getQueryData<TeamSection[]>(teamReportQueryKeys.reportSections(reportID));
+
+export const findSection = (reportID: string, index: number) =>
+  getSections(reportID)?.find(({ sectionIdx }) => sectionIdx === index);
+
+/** In the list on the phone, if there is one. Nothing is sent. */
+export function changeSection(reportID: string, index: number, change: (section: TeamSection) => TeamSection): void {
+  const key = teamReportQueryKeys.reportSections(reportID);
+  // It is no newer than before for that.
+  const updatedAt = queryClient.getQueryState(key)?.dataUpdatedAt;
+  queryClient.setQueryData<TeamSection[]>(
+    key,
+    (sections) => sections?.map((section) => (section.sectionIdx === index ? change(section) : section)),
+    { updatedAt },
+  );
+}
+
+interface SectionProgress {
+  reportID: string;
+  sectionIndex: number;
+  answeredCount: number;
+  totalQuestions: number;
+}
+
+/** Lets the list say how far a section is on this phone. */
+export function showSectionProgress({ reportID, sectionIndex, answeredCount, totalQuestions }: SectionProgress): void {
+  const percentage = totalQuestions > 0 ? Math.round((answeredCount / totalQuestions) * 100) : 0;
+  changeSection(reportID, sectionIndex, (section) => ({
+    ...section,
+    percentage,
+    totalAnsweredQuestions: answeredCount,
+  }));
+}
+
+export function withoutMarks({
+  _offlineCheckIn,
+  _offlineCheckInAt,
+  _offlineCheckInBy,
+  ...section
+}: TeamSection): TeamSection {
+  return section;
+}
+
+/** The server's word counts, but for what only this phone knows: a section taken without a network, and the last answers. */
+export function mergeSection(server: TeamSection, known: TeamSection | undefined, userID?: string): TeamSection {
+  if (!known) return server;
+  const { _offlineCheckIn, _offlineCheckInAt, _offlineCheckInBy } = known;
+  const merged = _offlineCheckIn ? { ...server, _offlineCheckIn, _offlineCheckInAt, _offlineCheckInBy } : server;
+  const { percentage, totalAnsweredQuestions, displayName, email, photoUrl, checkInAt } = known;
+  if (!server.userID && _offlineCheckIn && known.userID === _offlineCheckInBy) {
+    const holder = { userID: known.userID, displayName, email, photoUrl, checkInAt };
+    return { ...merged, ...holder, percentage, totalAnsweredQuestions };
+  }
+  const isOwn = known.userID === userID && server.userID === userID;
+  return isOwn && percentage > server.percentage ? { ...merged, percentage, totalAnsweredQuestions } : merged;
+}
+
+export async function fetchSections(reportID: string): Promise<TeamSection[]> {
+  const sections = await teamRepository.getSections(reportID);
+  // As it is now: a section may have been taken or answered while the reply was on its way.
+  const known = getSections(reportID);
+  const userID = lastSignedInUser.get();
+  return sections.map((section) =>
+    mergeSection(
+      section,
+      known?.find(({ sectionIdx }) => sectionIdx === section.sectionIdx),
+      userID,
+    ),
+  );
+}
+
+/** Whether the leader may look at the whole: every required section is submitted or, where none is, any other. */
+export function isReadyForReview(sections: TeamSection[]): boolean {
+  const required = sections.filter((section) => section.required);
+  if (required.length > 0) return required.every(({ isSubmitted }) => isSubmitted);
+  return sections.length === 0 || sections.some(({ isSubmitted }) => isSubmitted);
+}

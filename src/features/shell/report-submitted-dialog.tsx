@@ -1,0 +1,33 @@
+import { useAtom } from 'jotai';
+
+import { submittedReportAtom } from '@/audits/team/submitted-report';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { returnTo } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
+import { queryClient } from '@/services/query/query-client';
+import { Button } from '@/ui';
+import { WarningDialog } from '@/ui/warning-dialog';
+
+/**
+ * The leader has submitted the report that a team still works on. It stands here because phones don't draw a lobby that lies
+ * two screens down.
+ */
+export function ReportSubmittedDialog() {
+  const texts = useI18nContext().LL.schedule.schedule.teamAudit;
+  const [submitted, setSubmitted] = useAtom(submittedReportAtom);
+  const goBack = () => {
+    if (submitted) setSubmitted({ ...submitted, isNews: false });
+    void queryClient.invalidateQueries({ queryKey: ['schedules'] });
+    returnTo(ROUTE.schedules);
+  };
+  return (
+    <WarningDialog
+      open={submitted?.isNews ?? false}
+      onOpenChange={goBack}
+      title={texts.reportAlreadySubmitted()}
+      description={texts.reportSubmitted()}
+    >
+      <Button onPress={goBack}>{texts.backToSchedules()}</Button>
+    </WarningDialog>
+  );
+}

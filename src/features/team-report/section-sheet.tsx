@@ -1,0 +1,144 @@
+import { useMutation } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { LOBBY } from '@/audits/team/lobby-address';
+import { resetSection } from '@/audits/team/reset-section';
+import { keyOfSection, takeSection } from '@/audits/team/take-section';
+import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
+import { type TeamSection } from '@/audits/team/team-records';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { getFrontScreen, openScreen } from '@/services/navigation/open-screen';
+import { queryClient } from '@/services/query/query-client';
+import { Button, Sheet, Spinner, Text, useToastController, XStack, YStack } from '@/ui';
+
+import { canReset, getButtonText } from './section-state';
+import { useFailureToast } from './use-failure-toast';
+import { useAuditor, useLobbyAddress } from './use-lobby';
+
+interface Props {
+  reportID: string;
+  /** Nothing while the sheet is closed. */
+  section?: TeamSection;
+  onClose: () => void;
+}
+
+/** How far a section is, and what can be done with it. */
+export function SectionSheet({ reportID, section, onClose }: Props) {
+  const { bottom } = useSafeAreaInsets();
+  // It keeps its words while it closes.
+  const last = useRef(section);
+  if (section) last.current = section;
+  return (
+    <Sheet
+      modal
+      disableDrag
+      unmountChildrenWhenHidden
+      snapPointsMode="fit"
+      open={section !== undefined}
+      onOpenChange={(isOpen: boolean) => !isOpen && onClose()}
+    >
+      <Sheet.Overlay />
+      <Sheet.Frame pb={bottom}>
+        {last.current && <Section reportID={reportID} section={last.current} onClose={onClose} />}
+      </Sheet.Frame>
+    </Sheet>
+  );
+}
+
+function Section({ reportID, section, onClose }: Required<Props>) {
+  const { LL } = useI18nContext();
+  const texts = LL.schedule.schedule.teamAudit;
+  return (
+    <>
+      <Sheet.Header pb="$tw2">
+        <Sheet.Title>{section.sectionName}</Sheet.Title>
+        <Sheet.CloseButton />
+      </Sheet.Header>
+      <YStack px="$tw4" pb="$tw4" gap="$tw2">
+        <Text>
+          {texts.numQuestionsAnswered()}: {section.totalAnsweredQuestions}
+        </Text>
+        <Text>
+          {LL.questionnaire.progress()}: {Math.round(section.percentage)}%
+        </Text>
+        {section.isSubmitted ? (
+          <Text bold>{texts.sectionSubmitted()}</Text>
+        ) : (
+          <SectionButtons reportID={reportID} section={section} onClose={onClose} />
+        )}
+      </YStack>
+    </>
+  );
+}
+
+function SectionButtons({ reportID, section, onClose }: Required<Props>) {
+  const { LL } = useI18nContext();
+  const texts = LL.schedule.schedule.teamAudit;
+  const toast = useToastController();
+  const tellFailure = useFailureToast();
+  const { siteID } = useLobbyAddress();
+  const { user, userID, isLeader } = useAuditor(reportID);
+  const index = section.sectionIdx;
+  const options = { networkMode: 'always', meta: { skipGlobalError: true } } as const;
+
+  const take = useMutation({
+    ...options,
+    mutationKey: teamReportMutationKeys.checkInSection,
+    mutationFn: async () => {
+      if (!user) throw new Error(LL.schedule.schedule.errors.userDataUnavailable());
+      await takeSection(reportID, section, user);
+    },
+    onSuccess: () => {
+      // Who has left the lobby meanwhile isn't led away from there.
+      if (getFrontScreen().path !== LOBBY) return;
+      openScreen({ pathname: '/questionnaire', query: { ...keyOfSection(reportID, index), siteID } });
+    },
+    onError: (error) => tellFailure(error, LL.schedule.schedule.errorTitles.unexpectedError()),
+    onSettled: onClose,
+  });
+
+  const reset = useMutation({
+    ...options,
+    mutationKey: teamReportMutationKeys.resetSection,
+    mutationFn: () => resetSection(reportID, index, { userID, isLeader }),
+    onSuccess: () => {
+      toast.show(texts.resetSuccess(), { nativeToastOptions: { preset: 'done', haptic: 'success' } });
+      onClose();
+    },
+    onError: (error) => tellFailure(error, texts.resetError()),
+  });
+
+  const isBusy = take.isPending || reset.isPending;
+  /** A second press comes before the button is drawn as disabled. */
+  const once = (mutate: () => void) => () => {
+    const isRunning = [teamReportMutationKeys.checkInSection, teamReportMutationKeys.resetSection].some(
+      (mutationKey) => queryClient.isMutating({ mutationKey }) > 0,
+    );
+    if (!isRunning) mutate();
+  };
+  const isLocked = !section.sectionWriteLock && section.userID !== userID;
+  return (
+    <XStack gap="$tw3" pt="$tw2">
+      {canReset(section, userID) && (
+        <Button
+          f={1}
+          variant="outlined"
+          disabled={isBusy}
+          icon={reset.isPending && <Spinner />}
+          onPress={once(reset.mutate)}
+        >
+          {LL.common.reset()}
+        </Button>
+      )}
+      <Button
+        f={1}
+        disabled={isBusy || isLocked}
+        icon={take.isPending && <Spinner color="$shade0" />}
+        onPress={once(take.mutate)}
+      >
+        {getButtonText(section, userID, LL)}
+      </Button>
+    </XStack>
+  );
+}

@@ -1,0 +1,27 @@
+import { type TeamSection } from '@/audits/team/team-records';
+import { type Translations } from '@/i18n/locales';
+
+const isBeingAnswered = ({ checkInAt, checkOutAt }: TeamSection) => checkInAt !== null && checkOutAt === null;
+
+/** Nobody can take it while this phone has no network. */
+export const isOutOfReach = (section: TeamSection, userID: string, isOffline: boolean): boolean =>
+  isOffline && section.userID !== userID && section.userID !== '' && !isBeingAnswered(section);
+
+/** What the row of a section says. */
+export function getProgressLabel(section: TeamSection, userID: string, isOffline: boolean) {
+  if (isOutOfReach(section, userID, isOffline)) return 'offlineRestricted';
+  if (section.isSubmitted) return 'sectionSubmitted';
+  if (!section.sectionWriteLock) return 'tapToReset';
+  if (section.percentage === 100) return 'tapToSubmit';
+  return section.userID || section.percentage > 0 ? 'tapToContinue' : 'tapToStart';
+}
+
+/** What the button of its sheet says. */
+export function getButtonText(section: TeamSection, userID: string, LL: Translations): string {
+  const isOwn = section.userID === userID && section.checkInAt !== null;
+  const isHeld = section.userID !== '' && (section.sectionWriteLock || section.percentage > 0);
+  return isOwn || isHeld ? LL.common.continue() : LL.common.checkIn();
+}
+
+export const canReset = ({ percentage, sectionWriteLock, checkInAt, ...section }: TeamSection, userID: string) =>
+  percentage > 0 || !sectionWriteLock || (section.userID === userID && checkInAt !== null);

@@ -1,0 +1,72 @@
+import LoaderCircle from 'lucide-react-native/icons/loader-circle';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { useEffect, useReducer } from 'react';
+
+import { dayjs } from '@/domain/dates';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { Alert, Caption, color, XStack } from '@/ui';
+
+import { useSectionForms } from './use-lobby';
+
+const TICK_MS = 30_000;
+
+/** Whether the sections can be answered without a network. */
+export function SectionsDownloadIndicator({ reportID }: { reportID: string }) {
+  const { LL } = useI18nContext();
+  const texts = LL.schedule.schedule.teamAudit;
+  const { isOffline } = useConnectivity();
+  const { dataUpdatedAt, error, isError, isFetching, refetch } = useSectionForms(reportID);
+  const [, tick] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    const clock = setInterval(tick, TICK_MS);
+    return () => clearInterval(clock);
+  }, []);
+  const downloaded = dataUpdatedAt > 0 ? dayjs(dataUpdatedAt).fromNow() : texts.neverSynced();
+  const downloadAgain = () => void refetch();
+
+  if (isOffline) {
+    return (
+      <Alert variant="info" role="status">
+        <Alert.Icon>
+          <WifiOff />
+        </Alert.Icon>
+        <Alert.Text>{`${texts.offlineMode()} • ${texts.lastDownloaded()}: ${downloaded}`}</Alert.Text>
+      </Alert>
+    );
+  }
+  if (isFetching) {
+    return (
+      <Alert variant="info" role="status">
+        <Alert.Icon>
+          <LoaderCircle />
+        </Alert.Icon>
+        <Alert.Text>{texts.downloadingSections()}</Alert.Text>
+      </Alert>
+    );
+  }
+  if (isError) {
+    return (
+      <Alert variant="error" role="alert">
+        <Alert.Icon />
+        <Alert.Text>{error.message || LL.common.downloadFailed()}</Alert.Text>
+        <Alert.Close onPress={downloadAgain}>
+          <Caption color="$primary">{LL.common.retry()}</Caption>
+        </Alert.Close>
+      </Alert>
+    );
+  }
+  return (
+    <Alert variant="success" role="status">
+      <Alert.Icon />
+      <Alert.Text>{texts.sectionsDownloaded()}</Alert.Text>
+      <Alert.Close aria-label={`${downloaded} ${LL.common.refresh()}`} onPress={downloadAgain}>
+        <XStack ai="center" gap="$tw1">
+          <Caption fontWeight="$regular">{downloaded}</Caption>
+          <RefreshCw size={14} color={color.primary} />
+        </XStack>
+      </Alert.Close>
+    </Alert>
+  );
+}

@@ -1,0 +1,72 @@
+import { useQuery } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
+
+import { organizationSettingsService } from '@/audits/schedules/organization-settings-service';
+import { type LobbyAddress } from '@/audits/team/lobby-address';
+import { submittedReportAtom } from '@/audits/team/submitted-report';
+import { teamQueries } from '@/audits/team/team-queries';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { useRouter } from '@/services/navigation/use-router';
+import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+import { useAuthedUser } from '@/services/users/use-authed-user';
+
+const POLL_MS = 10_000;
+
+export function useLobbyAddress(): LobbyAddress {
+  const { reportId = '', siteID = '', siteName, scheduleId } = useRouter().query as Partial<LobbyAddress>;
+  return { reportId, siteID, siteName, scheduleId };
+}
+
+/** The lobby asks again and again, also beneath the screens that it opened, until the report is submitted. */
+function usePolling(reportID: string) {
+  const { isOffline } = useConnectivity();
+  const isOver = useAtomValue(submittedReportAtom)?.reportID === reportID;
+  const isLive = !isOffline && !isOver && reportID !== '';
+  return {
+    isLive,
+    polling: {
+      enabled: !isOver && reportID !== '',
+      refetchInterval: isLive && POLL_MS,
+      refetchIntervalInBackground: true,
+      refetchOnMount: isLive,
+      refetchOnReconnect: isLive,
+    },
+  };
+}
+
+export function useMembers(reportID: string) {
+  const { polling } = usePolling(reportID);
+  return useQuery({ ...teamQueries.members(reportID), ...polling });
+}
+
+/** By user id. */
+export function useMemberColors(reportID: string): Record<string, string> | undefined {
+  const { polling } = usePolling(reportID);
+  return useQuery({ ...teamQueries.memberColors(reportID), ...polling, refetchInterval: false }).data;
+}
+
+export function useSections(reportID: string) {
+  const { isLive, polling } = usePolling(reportID);
+  return useQuery({ ...teamQueries.sections(reportID), ...polling, staleTime: isLive ? 0 : Infinity });
+}
+
+/** Puts the forms of all sections on the phone, as often as the organisation has schedules fetched. */
+export function useSectionForms(reportID: string) {
+  const { isLive } = usePolling(reportID);
+  const { data: sections } = useSections(reportID);
+  const { data: organization = {} } = useUserOrganizationQuery();
+  return useQuery({
+    ...teamQueries.sectionForms(reportID, sections ?? []),
+    enabled: isLive && Boolean(sections?.length),
+    staleTime: isLive ? organizationSettingsService.getScheduleUpdateInterval(organization) : Infinity,
+    refetchOnWindowFocus: false,
+  });
+}
+
+/** The signed-in person in this team. */
+export function useAuditor(reportID: string) {
+  const { data: user } = useAuthedUser();
+  const { data: members } = useMembers(reportID);
+  const userID = user?.userID ?? '';
+  return { user, userID, isLeader: userID !== '' && userID === members?.leaderId };
+}

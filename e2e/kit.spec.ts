@@ -112,7 +112,8 @@ test('a button has another colour in focus only for those who use the keyboard',
   const atRest = await colorOf();
   await solid.tap();
   await expect(solid).toBeFocused();
-  expect(await colorOf()).toBe(atRest);
+  // The colour of the press itself may last a moment.
+  await expect.poll(colorOf).toBe(atRest);
   await outlined.focus();
   await page.keyboard.press('Shift+Tab');
   await expect(solid).toBeFocused();

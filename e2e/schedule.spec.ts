@@ -56,7 +56,8 @@ test('a group opens without a network, also for the first time', async ({ page, 
 });
 
 test('without a network the day stays, and what needs one says so', async ({ page, context, expectedErrors }) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+  // Where the browser doesn't keep the whole app yet, a page that is pressed has no script.
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|ERR_FAILED|WebSocket connection/);
   await openSchedule(page);
   const row = page.getByText('Corner Shop Kota Tua').first();
   const place = await row.boundingBox();

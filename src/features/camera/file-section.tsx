@@ -79,7 +79,7 @@ export function FileSection({
                 key={`${kind}/${position}`}
                 kind={fileKindOf[kind]}
                 path={file}
-                title={titleOf(file)}
+                title={kind === 'documents' ? titleOf(file) : undefined}
                 position={position}
                 isMissing={isMissing(file)}
                 onPress={() => {
@@ -110,7 +110,7 @@ export function FileSection({
       {selected && (
         <AttachmentOptions
           file={selected.isSourceAsked ? undefined : { ...selected, kind: fileKindOf[selected.kind] }}
-          title={titleOf(selected.path)}
+          title={selected.kind === 'documents' ? titleOf(selected.path) : undefined}
           isOpen={isSheetOpen}
           onClose={close}
           options={

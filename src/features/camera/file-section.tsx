@@ -79,7 +79,7 @@ export function FileSection({
                 key={`${kind}/${position}`}
                 kind={fileKindOf[kind]}
                 path={file}
-                title={kind === 'documents' ? titleOf(file) : undefined}
+                title={titleOf(file)}
                 position={position}
                 isMissing={isMissing(file)}
                 onPress={() => {
@@ -110,7 +110,7 @@ export function FileSection({
       {selected && (
         <AttachmentOptions
           file={selected.isSourceAsked ? undefined : { ...selected, kind: fileKindOf[selected.kind] }}
-          title={selected.kind === 'documents' ? titleOf(selected.path) : undefined}
+          title={titleOf(selected.path)}
           isOpen={isSheetOpen}
           onClose={close}
           options={

@@ -5,9 +5,19 @@ export const padZeroes = (value: number | string, width: number): string => Stri
 /** Local time, to the second. */
 export const timeStamp = () => dayjs().format('YYYYMMDD-HHmmss');
 
-/** The name of the next file at a position, without its extension. */
-export const getQuestionAttachmentPath = (position: number, base: string) =>
-  `${base}-${padZeroes(position + 1, 3)}-${timeStamp()}`;
+const given = new Set<string>();
+
+/**
+ * The name of the next file at a position, without its extension. What is known of a file is kept under it, so a photo, a
+ * video and a document of the same second never share one.
+ */
+export function getQuestionAttachmentPath(position: number, base: string): string {
+  const path = `${base}-${padZeroes(position + 1, 3)}-${timeStamp()}`;
+  let free = path;
+  for (let count = 2; given.has(free); count++) free = `${path}-${count}`;
+  given.add(free);
+  return free;
+}
 
 /** What a file's name says about its kind. Other people named some of these files. */
 export const getExtension = (name: string) => name.slice(name.lastIndexOf('.') + 1).replace(/[^a-z0-9]/gi, '');

@@ -40,6 +40,15 @@ test('a captured file moves into the folder of its report, under the name of its
   await expect(moveFile(photo.uri, 0, base)).rejects.toThrow();
 });
 
+test('a video and a document of the same second share no name, under which their details are kept', async () => {
+  const stored = [
+    await moveFile(capture('clip.webm').uri, 0, 'site42/rep7/Q002'),
+    await moveFile(capture('list.pdf').uri, 0, 'site42/rep7/Q002'),
+  ];
+  const name = 'site42/rep7/Q002-001-20240115-143025';
+  expect(stored).toEqual([`${name}.webm`, `${name}-2.pdf`]);
+});
+
 test('an extension holds nothing that could lead elsewhere', () => {
   expect(getExtension('report.p/../df')).toBe('df');
   expect(getExtension('Umsatz.x l?s\u202e')).toBe('xls');

@@ -2,7 +2,7 @@ import { type Issue } from '@/domain/issue';
 import { type Question } from '@/domain/question';
 
 import { type RunningServer } from './server';
-import { post, start, tokenOf } from './testing';
+import { post, sendAs, start } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -12,14 +12,9 @@ beforeAll(async () => {
 const now = '2026-03-04T03:30:00Z';
 beforeEach(() => post(`${server.url}/_dev/reset`, { now }));
 
-/** Gives the payload of the reply, or fails with its message. */
-async function as(userID: string, method: string, path: string, body?: object) {
-  const headers = { Authorization: await tokenOf(server, userID) };
-  const response = await fetch(`${server.url}/v1.0${path}`, { method, body: JSON.stringify(body), headers });
-  const { data, error } = await response.json();
-  if (!response.ok) throw new Error(`${response.status} ${error}`);
-  return data;
-}
+/** Gives the payload of the reply. */
+const as = async (userID: string, method: string, path: string, body?: object) =>
+  (await sendAs(server, userID, method, path, body)).data;
 
 const find = (query: string, userID = 'ayu'): Promise<Issue[]> => as(userID, 'GET', `/issues/issues/v2?${query}`);
 const numbers = async (query: string) => (await find(query)).map(({ issueSequenceID }) => issueSequenceID).join(' ');

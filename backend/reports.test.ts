@@ -4,7 +4,7 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 
 import { type AuditReport } from './data/reports';
 import { type RunningServer } from './server';
-import { post, start, tokenOf } from './testing';
+import { post, sendAs, start } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -17,14 +17,9 @@ const today = '2026-03-04';
 const reset = (now = morning) => post(`${server.url}/_dev/reset`, { now });
 beforeEach(() => reset());
 
-/** Gives the payload of the reply, or fails with its message. */
-async function as(userID: string, method: string, path: string, body?: object) {
-  const headers = { Authorization: await tokenOf(server, userID) };
-  const response = await fetch(`${server.url}/v1.0${path}`, { method, body: JSON.stringify(body), headers });
-  const { data, message } = await response.json();
-  if (!response.ok) throw new Error(`${response.status} ${message}`);
-  return data;
-}
+/** Gives the payload of the reply. */
+const as = async (userID: string, method: string, path: string, body?: object) =>
+  (await sendAs(server, userID, method, path, body)).data;
 
 const sudirman = { latitude: -6.2146, longitude: 106.8183 };
 const braga = { latitude: -6.9175, longitude: 107.6094 };

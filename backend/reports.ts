@@ -1,5 +1,3 @@
-import { randomUUID } from 'node:crypto';
-
 import { HTTPException } from 'hono/http-exception';
 import { z } from 'zod';
 
@@ -14,6 +12,7 @@ import { type Backend } from './backend';
 import { type AuditReport, tally } from './data/reports';
 import { type User } from './data/users';
 import { raiseIssues } from './issues';
+import { mailReport } from './mails';
 import { rowMaker } from './schedules';
 
 export const questionsSchema = z
@@ -159,15 +158,13 @@ export function completeReport(backend: Backend, user: User, submitted: AuditRep
   });
   raiseIssues(backend, user, saved);
   const payoff = getPayoff(backend, saved);
-  const addresses = new Set(targets.filter(({ enabled }) => enabled).map(({ email }) => email));
-  for (const to of addresses) {
-    backend.data.mails.put({
-      mailID: randomUUID(),
-      to,
-      subject: `${saved.questionnaireName} at ${saved.siteName}, ${payoff.dateOfVisit}`,
-      text: `${user.displayName} has submitted this audit. Red flags: ${payoff.flagCount.red}, yellow: ${payoff.flagCount.yellow}, green: ${payoff.flagCount.green}.`,
-    });
-  }
+  const { red, yellow, green } = payoff.flagCount;
+  mailReport(
+    backend,
+    targets,
+    `${saved.questionnaireName} at ${saved.siteName}, ${payoff.dateOfVisit}`,
+    `${user.displayName} has submitted this audit. Red flags: ${red}, yellow: ${yellow}, green: ${green}.`,
+  );
   return payoff;
 }
 

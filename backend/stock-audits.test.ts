@@ -1,7 +1,7 @@
 import { type SKUReport } from '@/domain/stock-report';
 
 import { type RunningServer } from './server';
-import { post, start, tokenOf } from './testing';
+import { post, sendAs, start, tokenOf } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -12,14 +12,9 @@ const now = '2026-03-04T03:30:00Z';
 const today = '2026-03-04';
 beforeEach(() => post(`${server.url}/_dev/reset`, { now }));
 
-/** Gives the payload of the reply, or fails with its message. */
-async function as(userID: string, method: string, path: string, body?: object) {
-  const headers = { Authorization: await tokenOf(server, userID) };
-  const response = await fetch(`${server.url}/v1.0/skus${path}`, { method, body: JSON.stringify(body), headers });
-  const { data, error } = await response.json();
-  if (!response.ok) throw new Error(`${response.status} ${error}`);
-  return data;
-}
+/** Gives the payload of the reply. */
+const as = async (userID: string, method: string, path: string, body?: object) =>
+  (await sendAs(server, userID, method, `/skus${path}`, body)).data;
 
 const schedulesOf = (siteID: string) =>
   as('ayu', 'GET', `/schedules/active?siteID=${siteID}&startDate=${today}&endDate=${today}`);

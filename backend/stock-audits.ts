@@ -12,6 +12,7 @@ import { type Backend } from './backend';
 import { newStockReport, type StockReport } from './data/stock-reports';
 import { type StockSchedule } from './data/stock-schedules';
 import { type User } from './data/users';
+import { mailReport } from './mails';
 
 const time = z.iso.datetime({ offset: true });
 /** Nothing until it is counted; some clients send null for that. */
@@ -212,12 +213,12 @@ export function submitStock(backend: Backend, user: User, reportID: string, body
   data.stockReports.put({ ...submitted, updatedAt: backend.now().toISOString() });
   keepCounts(backend, submitted);
   const result = getResult(backend, submitted);
-  for (const { email, enabled } of emailTargets) {
-    if (!enabled) continue;
-    const subject = `Stock audit at ${result.siteName}, ${report.scheduledDate}`;
-    const text = `${user.displayName} has counted ${result.totalSKUChecked} products. Low: ${result.lowStockSKUs.total}.`;
-    data.mails.put({ mailID: randomUUID(), to: email, subject, text });
-  }
+  mailReport(
+    backend,
+    emailTargets,
+    `Stock audit at ${result.siteName}, ${report.scheduledDate}`,
+    `${user.displayName} has counted ${result.totalSKUChecked} products. Low: ${result.lowStockSKUs.total}.`,
+  );
   return result;
 }
 

@@ -2,7 +2,7 @@ import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
 
 import { type RunningServer } from './server';
-import { post, start, tokenOf } from './testing';
+import { post, sendAs, start } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -11,14 +11,7 @@ beforeAll(async () => {
 const now = '2026-03-04T03:30:00Z';
 beforeEach(() => post(`${server.url}/_dev/reset`, { now }));
 
-/** Gives the whole body: some replies have no envelope. */
-async function as(userID: string, method: string, path: string, body?: object) {
-  const headers = { Authorization: await tokenOf(server, userID) };
-  const response = await fetch(`${server.url}/v1.0${path}`, { method, body: JSON.stringify(body), headers });
-  const answer = await response.json();
-  if (!response.ok) throw new Error(`${response.status} ${answer.message}`);
-  return answer;
-}
+const as = (...request: [userID: string, method: string, path: string, body?: object]) => sendAs(server, ...request);
 
 /** Bram leads; Citra and Ayu are members. */
 async function begin(userID = 'bram'): Promise<string> {

@@ -28,3 +28,12 @@ export const post = (url: string, body: unknown, headers?: Record<string, string
 export async function tokenOf({ backend }: RunningServer, userID: string): Promise<string> {
   return (await issueAccessToken(backend, startSession(backend, userID))).accessToken;
 }
+
+/** Sends a request as a signed-in person. Gives the whole body of the reply, or fails with its status and reason. */
+export async function sendAs(server: RunningServer, userID: string, method: string, path: string, body?: object) {
+  const headers = { Authorization: await tokenOf(server, userID) };
+  const response = await fetch(`${server.url}/v1.0${path}`, { method, body: JSON.stringify(body), headers });
+  const answer = await response.json();
+  if (!response.ok) throw new Error(`${response.status} ${answer.message}`);
+  return answer;
+}

@@ -1,18 +1,17 @@
 import { StyleSheet } from 'react-native';
 
-import { color, isWeb, routerFonts } from '@/ui';
-
-const text = { ...routerFonts.regular, fontSize: 14, lineHeight: 21, color: color.neutralGray800 };
+import { color, routerFonts } from '@/ui';
+import { plainField, plainText } from '@/ui/plain-look';
 
 /**
  * A product is opened every two seconds, and each key draws a part of it. So cards are made of React Native's own parts,
  * which cost a fraction of the kit's, in the kit's colours and fonts.
  */
 export const look = StyleSheet.create({
-  text,
-  bold: { ...text, ...routerFonts.bold },
-  caption: { ...text, fontSize: 12, lineHeight: 18, color: color.neutralGray600 },
-  warning: { ...text, flex: 1, fontSize: 12, lineHeight: 18, color: color.indicatorred },
+  text: plainText,
+  bold: { ...plainText, ...routerFonts.bold },
+  caption: { ...plainText, fontSize: 12, lineHeight: 18, color: color.neutralGray600 },
+  warning: { ...plainText, flex: 1, fontSize: 12, lineHeight: 18, color: color.indicatorred },
   grow: { flex: 1, minWidth: 0 },
   right: { alignItems: 'flex-end' },
 
@@ -48,7 +47,7 @@ export const look = StyleSheet.create({
   low: { backgroundColor: 'rgba(242, 116, 116, 0.2)' },
   enough: { backgroundColor: 'rgba(182, 240, 148, 0.3)' },
   lowLabel: {
-    ...text,
+    ...plainText,
     ...routerFonts.bold,
     paddingHorizontal: 6,
     borderRadius: 4,
@@ -58,20 +57,8 @@ export const look = StyleSheet.create({
 
   attachments: { gap: 8 },
 
-  field: {
-    ...text,
-    width: 130,
-    // Android's own padding depends on the phone.
-    paddingVertical: 8,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderRadius: 4,
-    borderColor: color.neutralGray300,
-    backgroundColor: color.shade0,
-    // The border shows the focus.
-    ...(isWeb && ({ outlineStyle: 'none' } as object)),
-  },
+  field: { ...plainField, width: 130 },
   focused: { borderColor: color.primary },
   wrong: { borderColor: color.indicatorred },
-  unit: { ...text, minWidth: 44 },
+  unit: { ...plainText, minWidth: 44 },
 });

@@ -1,8 +1,7 @@
 import { StyleSheet } from 'react-native';
 
-import { color, isWeb, routerFonts } from '@/ui';
-
-const text = { ...routerFonts.regular, fontSize: 14, lineHeight: 21, color: color.neutralGray800 };
+import { color, routerFonts } from '@/ui';
+import { plainField, plainText } from '@/ui/plain-look';
 
 /**
  * Each press of Next draws a whole question, and each key a part of one. So they are made of React Native's own parts,
@@ -16,13 +15,13 @@ export const look = StyleSheet.create({
   column: { gap: 8 },
   fields: { flexDirection: 'row', gap: 8 },
 
-  text,
-  label: { ...text, flex: 1 },
-  letter: { ...text, minWidth: 20 },
+  text: plainText,
+  label: { ...plainText, flex: 1 },
+  letter: { ...plainText, minWidth: 20 },
   bold: routerFonts.bold,
-  title: { ...text, ...routerFonts.bold, fontSize: 16, lineHeight: 24 },
-  caption: { ...text, fontSize: 12, lineHeight: 18 },
-  error: { ...text, fontSize: 12, lineHeight: 18, color: color.indicatorred },
+  title: { ...plainText, ...routerFonts.bold, fontSize: 16, lineHeight: 24 },
+  caption: { ...plainText, fontSize: 12, lineHeight: 18 },
+  error: { ...plainText, fontSize: 12, lineHeight: 18, color: color.indicatorred },
   placeholder: { fontSize: 12, color: color.neutralGray600 },
   gray: { color: color.neutralGray600 },
   link: { color: color.primary600, textDecorationLine: 'underline' },
@@ -59,21 +58,7 @@ export const look = StyleSheet.create({
   },
   checkShown: { opacity: 1 },
 
-  field: {
-    ...text,
-    flexGrow: 1,
-    minWidth: 0,
-    // Android's own padding depends on the phone.
-    paddingVertical: 8,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderRadius: 4,
-    borderColor: color.neutralGray300,
-    backgroundColor: color.shade0,
-    textAlignVertical: 'top',
-    // The border shows the focus.
-    ...(isWeb && ({ outlineStyle: 'none' } as object)),
-  },
+  field: { ...plainField, flexGrow: 1, minWidth: 0, textAlignVertical: 'top' },
   unit: { flexGrow: 2, flexBasis: 0, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
   calendar: { flexGrow: 1, flexBasis: 0, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 0 },
   focused: { borderColor: color.primary },
@@ -82,4 +67,4 @@ export const look = StyleSheet.create({
 });
 
 /** The least height of a field with several lines. */
-export const linesHigh = (lines: number) => ({ minHeight: lines * text.lineHeight + 18 });
+export const linesHigh = (lines: number) => ({ minHeight: lines * plainText.lineHeight + 18 });

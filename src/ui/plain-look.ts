@@ -1,0 +1,20 @@
+import { isWeb } from 'tamagui';
+
+import { routerFonts } from './fonts';
+import { color } from './tokens';
+
+/** The kit's text and field as plain styles, for screens whose every press draws so much that the kit costs too much. */
+export const plainText = { ...routerFonts.regular, fontSize: 14, lineHeight: 21, color: color.neutralGray800 };
+
+export const plainField = {
+  ...plainText,
+  // Android's own padding depends on the phone.
+  paddingVertical: 8,
+  paddingHorizontal: 12,
+  borderWidth: 1,
+  borderRadius: 4,
+  borderColor: color.neutralGray300,
+  backgroundColor: color.shade0,
+  // The border shows the focus.
+  ...(isWeb && ({ outlineStyle: 'none' } as object)),
+};

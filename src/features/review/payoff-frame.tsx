@@ -1,0 +1,85 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import CircleCheckBig from 'lucide-react-native/icons/circle-check-big';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useSetTimeoutEffect } from '@/services/navigation/set-timeout-effect';
+import { Button, Card, color, H1, Screen, ScrollView, Separator, Text, XStack, YStack } from '@/ui';
+
+/** A second press of a hurried finger would hit what lies beneath. */
+const DOUBLE_PRESS_MS = 300;
+
+interface Props {
+  siteName?: string;
+  /** What is known of the visit. Those without a value are left out. */
+  rows: { label: string; value?: string | number }[];
+  onLeave: () => void;
+  /** Stands above the rows. */
+  children?: ReactNode;
+  /** Stands below them. */
+  footer?: ReactNode;
+}
+
+/** Ends an audit of any kind: it is with the server now. */
+export function PayoffFrame({ siteName, rows, onLeave, children, footer }: Props) {
+  const { LL } = useI18nContext();
+  const texts = LL.questionnaire.payoff;
+  const { top, bottom } = useSafeAreaInsets();
+  const { setTimeout } = useSetTimeoutEffect();
+  const [isLeaving, setIsLeaving] = useState(false);
+  const press = () => {
+    setIsLeaving(true);
+    setTimeout(onLeave, DOUBLE_PRESS_MS);
+  };
+
+  return (
+    <Screen maw="100%">
+      <LinearGradient colors={[color.primary600, color.primary300]} style={StyleSheet.absoluteFill} />
+      <ScrollView
+        f={1}
+        contentContainerStyle={{ flexGrow: 1, justifyContent: 'center', padding: 16, paddingTop: top + 24 }}
+      >
+        <YStack gap="$tw6" w="100%" maw="$form" als="center">
+          <YStack ai="center" gap="$tw2">
+            <CircleCheckBig size={88} color={color.shade0} />
+            <H1 color="$shade0" ta="center">
+              {texts.reportSubmitted()}!
+            </H1>
+            {!!siteName && (
+              <Text color="$shade0" ta="center">
+                {siteName}
+              </Text>
+            )}
+          </YStack>
+          <Card elevate>
+            <Text ta="center">{texts.generatingReport()}</Text>
+            {children}
+            <YStack>
+              {rows
+                .filter(({ value = '' }) => value !== '')
+                .map(({ label, value }, place) => (
+                  <YStack key={label}>
+                    {place > 0 && <Separator />}
+                    <XStack jc="space-between" gap="$tw3" py="$tw2">
+                      <Text bold>{label}</Text>
+                      <Text fs={1} ta="right">
+                        {value}
+                      </Text>
+                    </XStack>
+                  </YStack>
+                ))}
+            </YStack>
+            {footer}
+          </Card>
+        </YStack>
+      </ScrollView>
+      <YStack px="$tw4" pt="$tw2" pb={bottom + 16}>
+        <Button variant="outlined" w="100%" maw="$form" als="center" disabled={isLeaving} onPress={press}>
+          {texts.gotIt()}
+        </Button>
+      </YStack>
+    </Screen>
+  );
+}

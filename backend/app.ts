@@ -7,12 +7,14 @@ import { type Backend, type BackendEnv, type Routes } from './backend';
 import { logFailure } from './log';
 import { refuse } from './reply';
 import { accountMailRoutes } from './routes/account-mails';
+import { appUpdateRoutes } from './routes/app-updates';
 import { attachmentRoutes } from './routes/attachments';
 import { controlRoutes } from './routes/control';
 import { errorReportRoutes } from './routes/error-reports';
 import { firebaseSignInRoutes } from './routes/firebase-sign-in';
 import { firebaseStorageRoutes } from './routes/firebase-storage';
 import { healthRoutes } from './routes/health';
+import { helpRoutes } from './routes/help';
 import { homeRoutes } from './routes/home';
 import { issueRoutes } from './routes/issues';
 import { lookUpRoutes } from './routes/look-ups';
@@ -22,6 +24,7 @@ import { reportRoutes } from './routes/reports';
 import { scheduleRoutes } from './routes/schedules';
 import { sessionRoutes } from './routes/session';
 import { stockAuditRoutes } from './routes/stock-audits';
+import { surveyRoutes } from './routes/surveys';
 import { teamAuditRoutes } from './routes/team-audits';
 import { uploadRoutes } from './routes/uploads';
 import { userRoutes } from './routes/users';
@@ -46,6 +49,9 @@ const subjects: Routes[] = [
   firebaseSignInRoutes,
   firebaseStorageRoutes,
   attachmentRoutes,
+  surveyRoutes,
+  appUpdateRoutes,
+  helpRoutes,
   errorReportRoutes,
   controlRoutes,
 ];

@@ -1,4 +1,5 @@
 import { accounts } from './accounts';
+import { appUpdates, dismissedUpdates } from './app-updates';
 import { departments } from './departments';
 import { errorEvents } from './error-events';
 import { feedbackCampaigns } from './feedback-campaigns';
@@ -19,6 +20,7 @@ import { sites } from './sites';
 import { stockReports } from './stock-reports';
 import { stockSchedules } from './stock-schedules';
 import { storedFiles } from './stored-files';
+import { dueSurveys, surveyReports } from './surveys';
 import { uploadSessions } from './upload-sessions';
 import { uploads } from './uploads';
 import { users } from './users';
@@ -49,4 +51,8 @@ export const tables = {
   mails,
   notificationEvents,
   errorEvents,
+  dueSurveys,
+  surveyReports,
+  appUpdates,
+  dismissedUpdates,
 };

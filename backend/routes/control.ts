@@ -22,6 +22,11 @@ const clockSchema = z.strictObject({ now: instant });
 
 const pushSchema = z.strictObject({ userID: z.string(), message: z.record(z.string(), z.unknown()) });
 
+const surveySchema = z.strictObject({ userID: z.string() });
+
+/** The version that the app has itself ends the offer. */
+const updateSchema = z.strictObject({ latestVersion: z.string().min(1), isForced: z.boolean().default(false) });
+
 /** Told to a browser whose access token isn't good (any more). */
 const signedOutCode = 4401;
 
@@ -52,6 +57,19 @@ export const controlRoutes: Routes = (app) => {
     const { userID, message } = await readJson(c, pushSchema);
     if (!c.var.backend.data.users.get(userID)) throw new HTTPException(404, { message: `No user ${userID}` });
     return reply(c, { receivers: c.var.backend.push.send(userID, message) });
+  });
+
+  app.post('/_dev/survey', async (c) => {
+    const { backend } = c.var;
+    const { userID } = await readJson(c, surveySchema);
+    if (!backend.data.users.get(userID)) throw new HTTPException(404, { message: `No user ${userID}` });
+    backend.data.dueSurveys.put({ userID, since: backend.now().toISOString() });
+    return reply(c, {});
+  });
+
+  app.post('/_dev/app-update', async (c) => {
+    c.var.backend.data.appUpdates.put(await readJson(c, updateSchema));
+    return reply(c, {});
   });
 
   app.post('/_dev/audits', async (c) => reply(c, addAudit(c.var.backend, await readJson(c, auditSchema))));

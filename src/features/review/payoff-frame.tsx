@@ -6,7 +6,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useSetTimeoutEffect } from '@/services/navigation/set-timeout-effect';
-import { Button, Card, color, H1, Screen, ScrollView, Separator, Text, XStack, YStack } from '@/ui';
+import { Button, Card, color, H1, Screen, ScrollView, Separator, Spinner, Text, XStack, YStack } from '@/ui';
+import { useBackPress } from '@/ui/use-back-press';
 
 /** A second press of a hurried finger would hit what lies beneath. */
 const DOUBLE_PRESS_MS = 300;
@@ -15,6 +16,7 @@ interface Props {
   siteName?: string;
   /** What is known of the visit. Those without a value are left out. */
   rows: { label: string; value?: string | number }[];
+  /** Called by the button and by Android's back button. May take a while. */
   onLeave: () => void;
   /** Stands above the rows. */
   children?: ReactNode;
@@ -28,11 +30,16 @@ export function PayoffFrame({ siteName, rows, onLeave, children, footer }: Props
   const texts = LL.questionnaire.payoff;
   const { top, bottom } = useSafeAreaInsets();
   const { setTimeout } = useSetTimeoutEffect();
-  const [isLeaving, setIsLeaving] = useState(false);
-  const press = () => {
-    setIsLeaving(true);
-    setTimeout(onLeave, DOUBLE_PRESS_MS);
+  const [leaving, setLeaving] = useState<'pressed' | 'waiting'>();
+  const leave = () => {
+    if (leaving) return;
+    setLeaving('pressed');
+    setTimeout(() => {
+      setLeaving('waiting');
+      onLeave();
+    }, DOUBLE_PRESS_MS);
   };
+  useBackPress(true, leave);
 
   return (
     <Screen maw="100%">
@@ -76,7 +83,15 @@ export function PayoffFrame({ siteName, rows, onLeave, children, footer }: Props
         </YStack>
       </ScrollView>
       <YStack px="$tw4" pt="$tw2" pb={bottom + 16}>
-        <Button variant="outlined" w="100%" maw="$form" als="center" disabled={isLeaving} onPress={press}>
+        <Button
+          variant="outlined"
+          w="100%"
+          maw="$form"
+          als="center"
+          disabled={leaving !== undefined}
+          icon={leaving === 'waiting' && <Spinner color="$primary" />}
+          onPress={leave}
+        >
           {texts.gotIt()}
         </Button>
       </YStack>

@@ -3,6 +3,7 @@ import { useAtomValue } from 'jotai';
 
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
+import { NpsGoogleTagManagerSource } from '@/domain/nps';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { npsController } from '@/services/nps-controller';
 import { authState } from '@/services/session/auth-state';
@@ -18,7 +19,7 @@ const now = () => new Date().toISOString();
 
 /** People are asked how satisfied they are, wherever they have gone meanwhile. */
 function askAfter({ status }: IssueChange) {
-  if (status === IssueStatusEnum.RESOLVED) npsController.trigger(() => undefined);
+  if (status === IssueStatusEnum.RESOLVED) void npsController.trigger(NpsGoogleTagManagerSource.RESOLVED_ISSUE);
 }
 
 function useUpdateFailure() {

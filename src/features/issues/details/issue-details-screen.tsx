@@ -5,6 +5,7 @@ import { useUpdateReadStatusInvisibe } from '@/features/issues/data/issue-mutati
 import { useIssueQuery } from '@/features/issues/data/issue-queries';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
+import { npsController } from '@/services/nps-controller';
 import { useListState } from '@/services/query/list-state';
 import { Screen, ScreenHeader, YStack } from '@/ui';
 
@@ -18,6 +19,7 @@ export function IssueDetailsScreen() {
   const { issue, changing, query: issueQuery } = useIssueQuery(issueID);
   const state = useListState(issueQuery);
   useMarkAsRead(issueID, issue?.unreadStatus);
+  npsController.useTriggerWithEffect();
 
   return (
     <Screen>

@@ -1,6 +1,7 @@
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { type PayoffData, readPayoff } from '@/audits/submission/payoff-data';
 import { dayjs } from '@/domain/dates';
+import { NpsGoogleTagManagerSource } from '@/domain/nps';
 import { LeaveReport } from '@/features/questionnaire/leave-report';
 import { PayoffFrame } from '@/features/review/payoff-frame';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -11,7 +12,6 @@ import { useRouter } from '@/services/navigation/use-router';
 import { npsController } from '@/services/nps-controller';
 import { color, Text, XStack, YStack } from '@/ui';
 import { FlagVariant } from '@/ui/glyphs';
-import { useBackPress } from '@/ui/use-back-press';
 
 const TIME = 'hh:mm A Z';
 
@@ -34,7 +34,7 @@ function Payoff({ payoff }: { payoff: PayoffData }) {
     returnTo(ROUTE.schedules);
     void scheduleListController.invalidateScheduleQueries();
   };
-  useBackPress(true, goHome);
+  npsController.useTriggerWithEffect();
 
   return (
     <PayoffFrame
@@ -44,7 +44,7 @@ function Payoff({ payoff }: { payoff: PayoffData }) {
         { label: texts.timeOfVisit(), value: toLocalTime(payoff.timeOfVisit) },
         { label: texts.duration(), value: payoff.duration },
       ]}
-      onLeave={() => npsController.trigger(goHome)}
+      onLeave={() => void npsController.trigger(NpsGoogleTagManagerSource.SINGLE_AUDIT, goHome)}
     >
       <XStack gap="$tw2">
         {(['red', 'yellow', 'green'] as const).map((flag) => (

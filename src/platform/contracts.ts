@@ -247,3 +247,23 @@ export interface WebPageProps {
   address: string;
   title: string;
 }
+
+export interface DownloadRequest {
+  address: string;
+  headers?: Record<string, string>;
+  /** With its extension. */
+  name: string;
+  /** A zip file. Phones unpack it, a browser saves it as it is. */
+  isArchive?: boolean;
+  /** In bytes. The total is missing while the server doesn't tell it. */
+  onProgress?(received: number, total: number | undefined): void;
+}
+
+export interface Downloads {
+  /**
+   * Fetches a file and puts it where the person finds it: on Android in the folder "Tavelo" of the downloads, on iPhones in
+   * the app's folder in "Files". What is there keeps its place: a new file of the same name gets a number. Fails with a
+   * `DownloadError`, and leaves nothing behind then.
+   */
+  save(request: DownloadRequest): Promise<void>;
+}

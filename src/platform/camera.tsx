@@ -31,9 +31,9 @@ export function DeviceCamera({ ref, mode, side, flash, zoom, onReady, onFailure 
       if (!photo) throw new Error('No image captured');
       return photo;
     },
-    async record(seconds) {
+    async record({ seconds, bytes }) {
       // Only iPhones ask for the codec.
-      const video = await view.current?.recordAsync({ maxDuration: seconds, codec: 'hvc1' });
+      const video = await view.current?.recordAsync({ maxDuration: seconds, maxFileSize: bytes, codec: 'hvc1' });
       if (!video) throw new Error('Failed to save video');
       return video.uri;
     },

@@ -8,6 +8,9 @@ export const hasFlash = false;
 /** Plain "video/mp4" gives a kind that phones don't play. */
 const videoTypes = ['video/mp4;codecs=avc1.42E01F,mp4a.40.2', 'video/mp4;codecs=avc1.42E01F,opus', 'video/webm'];
 
+/** In bits per second, with the sound. */
+const USUAL_RATE = 2_500_000;
+
 const stop = (stream: MediaStream | undefined) => stream?.getTracks().forEach((track) => track.stop());
 
 async function getPermission(device: 'camera' | 'microphone') {
@@ -81,21 +84,27 @@ export function DeviceCamera({ ref, mode, side, zoom, onReady, onFailure }: Came
       if (!content) throw new Error('No image captured');
       return { uri: temporaryAddress(content, 'photo.jpg'), width, height };
     },
-    record(seconds) {
+    record({ seconds, bytes }) {
       const mimeType = videoTypes.find((type) => MediaRecorder.isTypeSupported(type));
-      const running = new MediaRecorder(stream.current!, { mimeType });
+      const bitsPerSecond = bytes && Math.min(USUAL_RATE, (bytes * 8) / seconds / 1.2);
+      const running = new MediaRecorder(stream.current!, { mimeType, bitsPerSecond });
       recorder.current = running;
       const parts: Blob[] = [];
       return new Promise((resolve, reject) => {
         const end = setTimeout(() => running.stop(), seconds * 1000);
-        running.ondataavailable = ({ data }) => parts.push(data);
+        running.ondataavailable = ({ data }) => {
+          parts.push(data);
+          // Browsers keep to the rate only roughly. There must be room for what comes until the end.
+          const size = parts.reduce((sum, part) => sum + part.size, 0);
+          if (bytes && size + data.size * 2 > bytes && running.state === 'recording') running.stop();
+        };
         running.onerror = () => reject(new Error('Failed to save video'));
         running.onstop = () => {
           clearTimeout(end);
           const type = running.mimeType.split(';')[0]!;
           resolve(temporaryAddress(new Blob(parts, { type }), `video.${type.split('/')[1]}`));
         };
-        running.start();
+        running.start(bytes && 1000);
       });
     },
     stop: () => recorder.current?.stop(),

@@ -44,6 +44,8 @@ export interface Files {
   readBytes(path: string, offset?: number, length?: number): Promise<Uint8Array>;
   /** The content for as long as `read` runs: whoever sends many files holds only those that are on their way. */
   lend<Result>(path: string, read: (content: Blob) => Promise<Result>): Promise<Result>;
+  /** The file as a form takes it, under a name of its own. */
+  formPart(path: string, file: { name: string; type: string }): Promise<Blob>;
   /** Takes over a file that a camera, picker or download left at a temporary address. */
   adopt(uri: string, path: string): Promise<void>;
   /** Frees the room that such a file takes. */
@@ -217,8 +219,8 @@ export interface CameraProps {
 
 export interface CameraHandle {
   takePhoto(): Promise<CapturedPhoto>;
-  /** Resolves after `stop` or that many seconds. */
-  record(seconds: number): Promise<string>;
+  /** Resolves after `stop` or that many seconds, or sooner: the video never has more bytes than the limit, if there is one. */
+  record(limits: { seconds: number; bytes?: number }): Promise<string>;
   stop(): void;
 }
 

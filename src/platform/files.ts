@@ -75,6 +75,8 @@ export const files: Files = {
       content.close?.();
     }
   },
+  // The phone's requests read it by its address.
+  formPart: async (path, { name, type }) => ({ uri: existing(path).uri, name, type }) as unknown as Blob,
   adopt: (uri, path) => copyTo(path, new File(uri)),
   discard(uri) {
     const file = new File(uri);

@@ -73,6 +73,7 @@ export const files: Files = {
     return new Uint8Array(await file.slice(offset, end).arrayBuffer());
   },
   lend: async (path, read) => read(await fileAt(path)),
+  formPart: async (path, { name, type }) => new File([await fileAt(path)], name, { type }),
   async adopt(uri, path) {
     const response = await fetch(uri);
     if (!response.ok) {

@@ -2,7 +2,7 @@ import { type ComponentProps } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
-import { ListItem, Sheet, YStack } from '@/ui';
+import { Alert, ListItem, Sheet, YStack } from '@/ui';
 
 import { QuestionAttachmentPreview } from './attachment-preview';
 import { useKindName } from './attachment-thumbnail';
@@ -12,10 +12,12 @@ interface Props {
   file?: ComponentProps<typeof QuestionAttachmentPreview>;
   /** Of a document, as the person knows it. */
   title?: string;
+  /** Stands below the heading. */
+  problem?: string;
   isOpen: boolean;
   onClose: () => void;
   /** Only these are offered. */
-  options: Partial<Record<'camera' | 'gallery' | 'change' | 'delete', () => void>>;
+  options: Partial<Record<'camera' | 'gallery' | 'retry' | 'change' | 'delete', () => void>>;
 }
 
 function useTitle({ file, title }: Pick<Props, 'file' | 'title'>): string {
@@ -26,13 +28,14 @@ function useTitle({ file, title }: Pick<Props, 'file' | 'title'>): string {
 }
 
 /** Shows one file and what can be done with it, or asks where a new photo comes from. */
-export function AttachmentOptions({ file, title, isOpen, onClose, options }: Props) {
+export function AttachmentOptions({ file, title, problem, isOpen, onClose, options }: Props) {
   const { LL } = useI18nContext();
   const { bottom } = useSafeAreaInsets();
   const heading = useTitle({ file, title });
   const rows = [
     { label: LL.media.camera(), onPress: options.camera },
     { label: LL.media.gallery(), onPress: options.gallery },
+    { label: LL.common.retry(), onPress: options.retry },
     { label: LL.common.change(), onPress: options.change },
     { label: LL.common.delete(), onPress: options.delete },
   ].filter(({ onPress }) => onPress);
@@ -51,6 +54,12 @@ export function AttachmentOptions({ file, title, isOpen, onClose, options }: Pro
           <Sheet.Title numberOfLines={2}>{heading}</Sheet.Title>
           <Sheet.CloseButton />
         </Sheet.Header>
+        {problem && (
+          <Alert variant="error" mx="$tw4" mb="$tw3" role="status">
+            <Alert.Icon />
+            <Alert.Text>{problem}</Alert.Text>
+          </Alert>
+        )}
         {file && <QuestionAttachmentPreview {...file} />}
         <YStack py="$tw2">
           {rows.map(({ label, onPress }) => (

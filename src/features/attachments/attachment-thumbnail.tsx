@@ -1,4 +1,6 @@
 import { Image } from 'expo-image';
+import Check from 'lucide-react-native/icons/check';
+import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import FileText from 'lucide-react-native/icons/file-text';
 import Play from 'lucide-react-native/icons/play';
 import { type PropsWithChildren, type ReactNode } from 'react';
@@ -6,6 +8,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type FileKind } from '@/services/files/file-kind';
+import { UPLOAD_STATUS } from '@/services/files/upload-rules';
 import { color, routerFonts } from '@/ui';
 
 import { AttachmentPicture, BrokenFile } from './attachment-picture';
@@ -27,10 +30,13 @@ interface Props {
   position: number;
   /** Known to be gone, so that it isn't loaded. */
   isMissing: boolean;
+  /** Of a file that is uploaded as soon as it is added. */
+  upload?: UPLOAD_STATUS;
   onPress: () => void;
 }
 
-export function AttachmentThumbnail({ kind, path, title, position, isMissing, onPress }: Props) {
+export function AttachmentThumbnail({ kind, path, title, position, isMissing, upload, onPress }: Props) {
+  const uploadText = useUploadText(upload);
   const name = useKindName(kind);
   const content = (): ReactNode => {
     if (isMissing || !path) return <BrokenFile kind={kind} iconSize={kind === 'document' ? 24 : 30} />;
@@ -63,21 +69,49 @@ export function AttachmentThumbnail({ kind, path, title, position, isMissing, on
   return (
     <Pressable
       role="button"
-      aria-label={[`${name} ${position + 1}`, title].filter(Boolean).join(': ')}
+      aria-label={[`${name} ${position + 1}`, title, uploadText].filter(Boolean).join(': ')}
       style={title ? styles.titled : styles.tile}
       onPress={onPress}
     >
       {title ? (
         <>
-          <View style={styles.tile}>{content()}</View>
+          <View style={styles.tile}>
+            {content()}
+            <UploadMark upload={upload} />
+          </View>
           <Text numberOfLines={3} style={styles.title}>
             {title}
           </Text>
         </>
       ) : (
-        content()
+        <>
+          {content()}
+          <UploadMark upload={upload} />
+        </>
       )}
     </Pressable>
+  );
+}
+
+function useUploadText(upload: UPLOAD_STATUS | undefined): string | undefined {
+  const { inventory, repository } = useI18nContext().LL;
+  if (!upload || upload === UPLOAD_STATUS.COMPLETED) return undefined;
+  return upload === UPLOAD_STATUS.ERROR ? repository.error.uploadFailed() : inventory.review.uploadProgress();
+}
+
+/** In a corner of the picture. */
+function UploadMark({ upload }: { upload: UPLOAD_STATUS | undefined }) {
+  if (!upload) return null;
+  return (
+    <View style={styles.mark}>
+      {upload === UPLOAD_STATUS.COMPLETED ? (
+        <Check size={14} color={color.primary} strokeWidth={3} />
+      ) : upload === UPLOAD_STATUS.ERROR ? (
+        <CircleAlert size={16} color={color.indicatorred} strokeWidth={2.5} />
+      ) : (
+        <ActivityIndicator size={14} color={color.primary600} />
+      )}
+    </View>
   );
 }
 
@@ -107,5 +141,17 @@ const styles = StyleSheet.create({
   faint: { opacity: 0.5 },
   document: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 4, paddingHorizontal: 4 },
   extension: { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray800 },
+  mark: {
+    position: 'absolute',
+    right: 4,
+    bottom: 4,
+    width: 20,
+    height: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 10,
+    backgroundColor: color.shade0,
+    pointerEvents: 'none',
+  },
   play: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
 });

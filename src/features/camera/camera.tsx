@@ -11,12 +11,22 @@ interface Props {
   side?: 'front' | 'back';
   hasWatermark?: boolean;
   isSelfie?: boolean;
+  /** Of a video. */
+  maxBytes?: number;
   onUse: (capture: Capture) => void;
   onClose: () => void;
 }
 
 /** The camera as a part of any screen or dialog; it fills its parent. */
-export function Camera({ mode, side = 'back', hasWatermark = false, isSelfie = false, onUse, onClose }: Props) {
+export function Camera({
+  mode,
+  side = 'back',
+  hasWatermark = false,
+  isSelfie = false,
+  maxBytes,
+  onUse,
+  onClose,
+}: Props) {
   const permission = useCameraPermission(mode === 'video', onClose);
   return (
     <YStack f={1} bg="black">
@@ -28,7 +38,7 @@ export function Camera({ mode, side = 'back', hasWatermark = false, isSelfie = f
       )}
       {permission.state === 'granted' &&
         (mode === 'video' ? (
-          <VideoCamera onUse={onUse} onClose={onClose} />
+          <VideoCamera maxBytes={maxBytes} onUse={onUse} onClose={onClose} />
         ) : (
           <PhotoCamera
             initialSide={side}

@@ -34,12 +34,14 @@ function Countdown() {
 }
 
 interface Props {
+  /** Of a video that can't be sent when it is larger. */
+  maxBytes?: number;
   onUse: (capture: Capture) => void;
   onClose: () => void;
 }
 
 /** Records a video of at most a minute, plays it, and hands it over. */
-export function VideoCamera({ onUse, onClose }: Props) {
+export function VideoCamera({ maxBytes, onUse, onClose }: Props) {
   const { LL } = useI18nContext();
   const camera = useRef<CameraHandle>(null);
   const [isReady, setIsReady] = useState(false);
@@ -61,7 +63,7 @@ export function VideoCamera({ onUse, onClose }: Props) {
     setIsRecording(true);
     const capturedAt = new Date().toISOString();
     try {
-      setVideo({ uri: await camera.current.record(LONGEST), capturedAt });
+      setVideo({ uri: await camera.current.record({ seconds: LONGEST, bytes: maxBytes }), capturedAt });
     } catch (error) {
       fail(LL.questionnaire.camera.videoNotRecorded(), error);
     } finally {

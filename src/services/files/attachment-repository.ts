@@ -1,5 +1,6 @@
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
+import { type CallOptions } from '@/services/api/http-client';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { attachmentEndpoint, miscellaneousEndpoint } from './attachment-endpoint';
@@ -28,14 +29,14 @@ export class AttachmentRepository {
     }
   }
 
-  /** A phone names the file, a browser holds it. Hands on a refusal. */
-  uploadProfilePicture(file: Blob | { uri: string; type: string; name: string }) {
+  /** Takes what `files.formPart` gives. Hands on a refusal. */
+  uploadProfilePicture(file: Blob, options?: CallOptions) {
     const form = new FormData();
-    form.append('file', file as Blob);
+    form.append('file', file);
     return this.client.post<{ attachment: { referenceKey: string } }>(
       miscellaneousEndpoint.POST_UPLOAD_PROFILE_PICTURE,
       form,
-      { headers: { 'Content-Type': 'multipart/form-data' } },
+      { ...options, headers: { 'Content-Type': 'multipart/form-data' } },
     );
   }
 }

@@ -1,0 +1,118 @@
+import Info from 'lucide-react-native/icons/info';
+import { useState } from 'react';
+
+import { AddButtons } from '@/features/attachments/add-buttons';
+import { AttachmentOptions } from '@/features/attachments/attachment-options';
+import {
+  ArrivingThumbnail,
+  AttachmentThumbnail,
+  AttachmentThumbnails,
+} from '@/features/attachments/attachment-thumbnail';
+import { useUploadIntake } from '@/features/attachments/use-upload-intake';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { type Capture } from '@/services/files/capture-result';
+import { FILE_SIZE_LIMIT, getFileKind, UPLOAD_STATUS } from '@/services/files/upload-rules';
+import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
+import { color, Text, XStack, YStack } from '@/ui';
+
+import { CameraSheet } from './camera-sheet';
+
+interface Props {
+  /** The name of the list that the files go into: `useUploadFileAttachment` gives its state. */
+  draft: string;
+  isGalleryAllowed?: boolean;
+}
+
+/** Photos, videos and documents that are uploaded as they are added: to a comment, a new issue, a request. */
+export function UploadSection({ draft, isGalleryAllowed = true }: Props) {
+  const { LL } = useI18nContext();
+  const [{ attachments }, { retryAttachment, deleteAttachment }] = useUploadFileAttachment(draft);
+  const { arriving, freeSlots, keepCapture, pickPhotos, pickDocument } = useUploadIntake(draft);
+  const [cameraMode, setCameraMode] = useState<Capture['kind']>();
+  const [selectedID, setSelectedID] = useState('');
+  const [isSheetOpen, setIsSheetOpen] = useState(false);
+  const selected = attachments[selectedID];
+  const hasRoom = freeSlots > 0;
+
+  const closeAfter = (change: (id: string) => void) => () => {
+    setIsSheetOpen(false);
+    change(selectedID);
+  };
+
+  return (
+    <YStack gap="$tw3">
+      <AttachmentThumbnails>
+        {Object.entries(attachments).map(([id, { file, status }], position) => (
+          <AttachmentThumbnail
+            key={id}
+            kind={getFileKind(file.name)}
+            path={file.path}
+            title={getFileKind(file.name) === 'document' ? file.name : undefined}
+            position={position}
+            isMissing={false}
+            upload={status}
+            onPress={() => {
+              setSelectedID(id);
+              setIsSheetOpen(true);
+            }}
+          />
+        ))}
+        {arriving.map(({ kind, uri }) => (
+          <ArrivingThumbnail key={uri} kind={kind} uri={uri} />
+        ))}
+      </AttachmentThumbnails>
+      <AddButtons
+        hasRoomFor={{ photo: hasRoom, video: hasRoom, document: hasRoom }}
+        isGalleryAllowed={isGalleryAllowed}
+        onCamera={setCameraMode}
+        onGallery={() => void pickPhotos()}
+        onDocument={() => void pickDocument()}
+      />
+      <Hints />
+      {selected && (
+        <AttachmentOptions
+          file={{ kind: getFileKind(selected.file.name), path: selected.file.path, isMissing: false }}
+          title={selected.file.name}
+          problem={selected.status === 'error' ? LL.repository.error.uploadFailed() : undefined}
+          isOpen={isSheetOpen}
+          onClose={() => setIsSheetOpen(false)}
+          options={{
+            retry: selected.status === UPLOAD_STATUS.ERROR ? closeAfter(retryAttachment) : undefined,
+            delete: closeAfter(deleteAttachment),
+          }}
+        />
+      )}
+      {cameraMode && (
+        <CameraSheet
+          open
+          onOpenChange={() => setCameraMode(undefined)}
+          mode={cameraMode}
+          hasWatermark={cameraMode === 'photo'}
+          maxBytes={FILE_SIZE_LIMIT}
+          onUse={(capture) => void keepCapture(capture)}
+        />
+      )}
+    </YStack>
+  );
+}
+
+/** What can be added. */
+function Hints() {
+  const texts = useI18nContext().LL.issue.issues.issueActivity;
+  return (
+    <XStack gap="$tw2" p="$tw3" br="$tw2" bg="$neutralGray50">
+      <Info size={16} color={color.neutralGray600} />
+      <YStack f={1}>
+        <Text caption>{texts.max10Attachments()}</Text>
+        <Text caption bold>
+          {texts.supportedSizeFormat()}:
+        </Text>
+        {[texts.maxSize(), texts.imgType(), texts.docType(), texts.vidType()].map((line) => (
+          <Text key={line} caption>
+            • {line}
+          </Text>
+        ))}
+      </YStack>
+    </XStack>
+  );
+}

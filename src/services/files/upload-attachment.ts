@@ -1,0 +1,52 @@
+import { files } from '@/platform/files';
+import { dataOf } from '@/services/api/data-of';
+import { ServerError } from '@/services/api/server-error';
+
+import { attachmentRepository } from './attachment-repository';
+import { getPathOnPhone } from './local-files';
+
+/** One that lies on the phone. */
+export interface SendableFile {
+  path: string;
+  /** As the person knows it. Its extension tells the kind. */
+  name: string;
+  /** The MIME type. */
+  type: string;
+  /** In bytes. */
+  size: number;
+}
+
+/** What the server says of a file that it has. */
+export interface UploadedFile {
+  /** By it, what is sent later names the file. */
+  referenceKey: string;
+}
+
+/** Gives up when the server takes in nothing more for so long. */
+const STALL_TIME = 60_000;
+
+/** Sends one file to the server. Throws unless the server has it. */
+export async function uploadAttachment(
+  { path, name, type }: Omit<SendableFile, 'size'>,
+  cancelled?: AbortSignal,
+): Promise<UploadedFile> {
+  const call = new AbortController();
+  const giveUp = () => call.abort();
+  cancelled?.addEventListener('abort', giveUp);
+  let stall = setTimeout(giveUp, STALL_TIME);
+  const onUploadProgress = () => {
+    clearTimeout(stall);
+    stall = setTimeout(giveUp, STALL_TIME);
+  };
+  try {
+    const file = await files.formPart(getPathOnPhone(path), { name, type });
+    const reply = await attachmentRepository.uploadProfilePicture(file, { signal: call.signal, onUploadProgress });
+    const uploaded = dataOf(reply)?.attachment;
+    // Without a key nobody can ever name the file.
+    if (!uploaded?.referenceKey) throw new ServerError(reply.status, undefined);
+    return uploaded;
+  } finally {
+    clearTimeout(stall);
+    cancelled?.removeEventListener('abort', giveUp);
+  }
+}

@@ -1,0 +1,164 @@
+import { atom } from 'jotai';
+
+import { files } from '@/platform/files';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { storage } from '@/services/stores/storage';
+import { UnsentWork } from '@/services/stores/unsent-work';
+
+import { deleteAttachmentByURI } from './local-files';
+import { type SendableFile, uploadAttachment, type UploadedFile } from './upload-attachment';
+import { findUploadFault, type UploadFileValidationErrorCodeEnum, type UploadRules } from './upload-rules';
+
+export type Attachment = { file: SendableFile } & (
+  | { status: 'not-started' | 'in-progress' }
+  | { status: 'completed'; uploadedFile: UploadedFile }
+  | { status: 'error'; error: unknown }
+);
+
+/** By ids of their own, in the order in which they were added. */
+export type Attachments = Readonly<Record<string, Attachment>>;
+
+export interface UploadOptions extends UploadRules {
+  /** Sends one file. It fails by throwing. */
+  customUploadAttachment?: (file: SendableFile, cancelled: AbortSignal) => Promise<UploadedFile>;
+}
+
+/** More would only slow each other down, and a browser opens no more than six connections. */
+const AT_A_TIME = 3;
+
+type StoredFile = Pick<Attachment, 'file'> & { uploadedFile?: UploadedFile };
+
+const workOf = (userID: string) =>
+  new UnsentWork<Record<string, StoredFile>>('uploads', {
+    storage,
+    getUserID: () => userID,
+    onUnreadable: (name) => observabilitySentry.logError(new Error('A list of uploads is unreadable'), { name }),
+    onRefused: (cause, size) =>
+      observabilitySentry.logError(new Error('A list of uploads was refused', { cause }), { size }),
+  });
+
+/**
+ * Files that a person adds to what isn't sent yet: a comment, a new issue. Each goes to the server at once, and stays on the
+ * phone, also through a restart, until it is removed or the list is cleared.
+ */
+export class UploadList {
+  readonly attachmentsAtom = atom<Attachments>({});
+  private readonly work;
+  private readonly running = new Map<string, AbortController>();
+
+  constructor(
+    userID: string,
+    private readonly draft: string,
+    private readonly options: UploadOptions = {},
+  ) {
+    this.work = workOf(userID);
+    const stored = Object.entries(this.work.read(draft) ?? {});
+    const restored = stored.map(([id, { file, uploadedFile }]): [string, Attachment] => [
+      id,
+      uploadedFile ? { file, status: 'completed', uploadedFile } : { file, status: 'not-started' },
+    ]);
+    rootStateStore.set(this.attachmentsAtom, Object.fromEntries(restored));
+    this.sendNext();
+  }
+
+  get = (): Attachments => rootStateStore.get(this.attachmentsAtom);
+
+  /** Gives the reason when the file isn't taken; it is gone from the phone then. */
+  add(file: SendableFile): UploadFileValidationErrorCodeEnum | undefined {
+    const fault = findUploadFault(file, Object.keys(this.get()).length + 1, this.options);
+    if (fault) {
+      void deleteAttachmentByURI(file.path);
+      return fault;
+    }
+    this.write({ ...this.get(), [crypto.randomUUID()]: { file, status: 'not-started' } });
+    this.sendNext();
+  }
+
+  retry(id: string): void {
+    if (this.get()[id]?.status === 'error') this.change(id, { status: 'not-started' });
+    this.sendNext();
+  }
+
+  delete(id: string): void {
+    const { [id]: gone, ...others } = this.get();
+    if (!gone) return;
+    this.write(others);
+    this.running.get(id)?.abort();
+    void deleteAttachmentByURI(gone.file.path);
+  }
+
+  clear(): void {
+    Object.keys(this.get()).forEach((id) => this.delete(id));
+  }
+
+  private write(attachments: Attachments): void {
+    rootStateStore.set(this.attachmentsAtom, attachments);
+    if (Object.keys(attachments).length === 0) return this.work.remove(this.draft);
+    // What the store refuses is reported, and is lost only if the app ends now.
+    this.work.write(this.draft, attachments).catch(() => undefined);
+  }
+
+  /** Of one that is still there: others are added and removed while a file is on its way. */
+  private change(id: string, state: Partial<Attachment>): void {
+    const attachment = this.get()[id];
+    if (attachment) this.write({ ...this.get(), [id]: { file: attachment.file, ...state } as Attachment });
+  }
+
+  private sendNext(): void {
+    for (const [id, { file, status }] of Object.entries(this.get())) {
+      if (this.running.size >= AT_A_TIME) return;
+      if (status === 'not-started') void this.send(id, file);
+    }
+  }
+
+  private async send(id: string, file: SendableFile): Promise<void> {
+    const call = new AbortController();
+    this.running.set(id, call);
+    this.change(id, { status: 'in-progress' });
+    const { customUploadAttachment = uploadAttachment } = this.options;
+    try {
+      this.change(id, { status: 'completed', uploadedFile: await customUploadAttachment(file, call.signal) });
+    } catch (error) {
+      this.change(id, { status: 'error', error });
+    }
+    this.running.delete(id);
+    this.sendNext();
+  }
+}
+
+const lists = new Map<string, UploadList>();
+
+const folderOf = (userID: string) => `uploads/${userID}`;
+
+/** Where files lie that the person who is signed in adds to a list. */
+export const getUploadFolder = () => folderOf(lastSignedInUser.get() ?? '');
+
+/** Removes what the app left behind when it ended: files that no list of the person holds. */
+async function removeForgotten(userID: string): Promise<void> {
+  const work = workOf(userID);
+  const folder = folderOf(userID);
+  try {
+    const found = (await files.list(folder)).map((name) => `${folder}/${name}`);
+    const held = work.keys().flatMap((draft) => Object.values(work.read(draft) ?? {}).map(({ file }) => file.path));
+    await Promise.all(found.filter((path) => !held.includes(path)).map(files.remove));
+  } catch (error) {
+    observabilitySentry.logError(error);
+  }
+}
+
+/**
+ * The list of that name, of the person who is signed in. It outlives the screens that show it. The options are those of its
+ * first use.
+ */
+export function getUploadList(draft: string, options?: UploadOptions): UploadList {
+  const userID = lastSignedInUser.get() ?? '';
+  const isFirst = ![...lists.keys()].some((name) => name.startsWith(`${userID}/`));
+  // Nobody has added a file yet.
+  if (isFirst) void removeForgotten(userID);
+  const name = `${userID}/${draft}`;
+  const list = lists.get(name) ?? new UploadList(userID, draft, options);
+  lists.set(name, list);
+  return list;
+}

@@ -1,0 +1,45 @@
+import { useAtomValue } from 'jotai';
+import { useMemo } from 'react';
+
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { type SendableFile } from './upload-attachment';
+import { type Attachments, getUploadList, type UploadOptions } from './upload-list';
+import { UPLOAD_STATUS } from './upload-rules';
+
+/** Of the files that have arrived, by the ids of the attachments. */
+const getReferenceKeys = (attachments: Attachments): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(attachments).flatMap(([id, attachment]) =>
+      attachment.status === UPLOAD_STATUS.COMPLETED ? [[id, attachment.uploadedFile.referenceKey]] : [],
+    ),
+  );
+
+/**
+ * Files of something that a person is about to send, each uploaded as it is added. Whoever names the same draft sees the
+ * same list. It stays, also through a restart, until `clearAttachments`: call that when the draft is sent or given up.
+ */
+export function useUploadFileAttachment(draft: string, options?: UploadOptions) {
+  const list = getUploadList(draft, options);
+  const attachments = useAtomValue(list.attachmentsAtom, { store: rootStateStore });
+  const state = useMemo(
+    () => ({
+      attachments,
+      referenceKeys: getReferenceKeys(attachments),
+      /** Some aren't at the server: what names them can't be sent yet. */
+      isUnfinished: Object.values(attachments).some(({ status }) => status !== UPLOAD_STATUS.COMPLETED),
+    }),
+    [attachments],
+  );
+  const actions = useMemo(
+    () => ({
+      /** Takes those that pass. Gives the reason why the first other one doesn't. */
+      addAttachments: (files: SendableFile[]) => files.map((file) => list.add(file)).find(Boolean),
+      retryAttachment: (id: string) => list.retry(id),
+      deleteAttachment: (id: string) => list.delete(id),
+      clearAttachments: () => list.clear(),
+    }),
+    [list],
+  );
+  return [state, actions] as const;
+}

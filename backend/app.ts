@@ -13,6 +13,7 @@ import { controlRoutes } from './routes/control';
 import { errorReportRoutes } from './routes/error-reports';
 import { firebaseSignInRoutes } from './routes/firebase-sign-in';
 import { firebaseStorageRoutes } from './routes/firebase-storage';
+import { galleryRoutes } from './routes/gallery';
 import { healthRoutes } from './routes/health';
 import { helpRoutes } from './routes/help';
 import { homeRoutes } from './routes/home';
@@ -49,6 +50,7 @@ const subjects: Routes[] = [
   firebaseSignInRoutes,
   firebaseStorageRoutes,
   attachmentRoutes,
+  galleryRoutes,
   surveyRoutes,
   appUpdateRoutes,
   helpRoutes,

@@ -1,3 +1,5 @@
+import { type Socket } from 'node:net';
+import { Readable } from 'node:stream';
 import { setTimeout as wait } from 'node:timers/promises';
 
 import { HTTPException } from 'hono/http-exception';
@@ -19,6 +21,11 @@ export const applyFaults: BackendHandler = async (c, next) => {
   if (!fault) return next();
 
   if (fault.delayMs) await wait(fault.delayMs);
+  if (fault.drop === 'middle') {
+    await next();
+    c.res = new Response(c.res.body && breakOff(c.res.body, c.env.incoming.socket), c.res);
+    return;
+  }
   if (fault.drop === 'reply') await next();
   if (fault.drop) {
     c.env.incoming.socket.destroy();
@@ -27,3 +34,15 @@ export const applyFaults: BackendHandler = async (c, next) => {
   if (fault.status) throw new HTTPException(fault.status as ContentfulStatusCode, { message: fault.message });
   return next();
 };
+
+/** Lets the first piece through. */
+async function* firstPiece(content: ReadableStream<Uint8Array>, socket: Socket) {
+  const reader = content.getReader();
+  yield (await reader.read()).value;
+  await wait(200);
+  socket.destroy();
+  await reader.cancel();
+}
+
+const breakOff = (content: ReadableStream<Uint8Array>, socket: Socket) =>
+  Readable.toWeb(Readable.from(firstPiece(content, socket))) as ReadableStream;

@@ -13,8 +13,11 @@ export const faultSchema = z
     status: z.int().min(400).max(599).optional(),
     message: z.string().optional(),
     delayMs: z.int().positive().optional(),
-    /** Breaks off the connection: true before the request is handled, "reply" after it, so that only the reply is lost. */
-    drop: z.union([z.boolean(), z.literal('reply')]).optional(),
+    /**
+     * Breaks off the connection: true before the request is handled, "reply" after it, so that only the reply is lost,
+     * "middle" when a part of the reply is there.
+     */
+    drop: z.union([z.boolean(), z.enum(['reply', 'middle'])]).optional(),
   })
   .refine(({ status, delayMs, drop }) => status || delayMs || drop, 'status, delayMs or drop is needed');
 

@@ -5,12 +5,22 @@ import { join } from 'node:path';
 
 /** The content of uploaded files, in a folder of its own beside the data file. A `key` is one that this back end made. */
 export class Files {
+  private readonly making = new Map<string, Promise<void>>();
+
   constructor(private readonly folder: string) {
     mkdirSync(folder, { recursive: true });
   }
 
   write(key: string, content: Uint8Array): Promise<void> {
     return writeFile(this.pathOf(key), content, { mode: 0o600 });
+  }
+
+  /** Makes a file when it is first asked for. Whoever asks meanwhile waits for it. */
+  async make(key: string, content: () => Promise<Uint8Array>): Promise<void> {
+    if (!this.making.has(key) && (await this.size(key)) !== undefined) return;
+    const making = this.making.get(key) ?? content().then((bytes) => this.write(key, bytes));
+    this.making.set(key, making);
+    await making.finally(() => this.making.delete(key));
   }
 
   /** For a file that comes in pieces, of which any may come twice. */

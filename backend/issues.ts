@@ -45,6 +45,10 @@ export type IssueChange = z.output<typeof changeSchema>;
 export const issuesOf = ({ data }: Backend, { organizationID }: User): StoredIssue[] =>
   data.issues.all().filter((issue) => issue.organizationID === organizationID);
 
+/** As people know it. */
+export const issueNumber = ({ type, sequenceNumber }: StoredIssue) =>
+  `${type === 'customer-feedback' ? 'CF' : 'JC'}-${sequenceNumber}`;
+
 /** An issue of another organisation is answered like one that doesn't exist. */
 export function findIssue({ data }: Backend, { organizationID }: User, issueID: string): StoredIssue {
   const issue = data.issues.get(issueID);
@@ -66,8 +70,16 @@ export function issueWriter(backend: Backend, user: User) {
   const titles = new Map(data.questionnaires.all().map((one) => [one.questionnaireIndexID, one.title]));
 
   return async (issue: StoredIssue): Promise<Issue> => {
-    const { sequenceNumber, priority, questionnaireIndexID, campaignID, members, readBy, organizationID, ...same } =
-      issue;
+    const {
+      sequenceNumber: _,
+      priority,
+      questionnaireIndexID,
+      campaignID,
+      members,
+      readBy,
+      organizationID,
+      ...same
+    } = issue;
     const site = data.sites.get(issue.siteID);
     const questionnaire = titles.get(questionnaireIndexID);
     const attachments = issue.attachments.map(async (path) => ({
@@ -75,7 +87,7 @@ export function issueWriter(backend: Backend, user: User) {
     }));
     return {
       ...same,
-      issueSequenceID: `${issue.type === 'customer-feedback' ? 'CF' : 'JC'}-${sequenceNumber}`,
+      issueSequenceID: issueNumber(issue),
       priorityV2: { key: priority },
       questionnaireID: questionnaireIndexID || campaignID,
       questionnaire: questionnaire ? { name: questionnaire } : undefined,

@@ -1,10 +1,24 @@
 import { randomUUID } from 'node:crypto';
 
 import { type Backend } from './backend';
+import { readSamplePath } from './data/sample-pictures';
 import { type StoredFile } from './data/stored-files';
 import { type User } from './data/users';
+import { drawSample } from './draw-samples';
+
+type FoundFile = Pick<StoredFile, 'key' | 'type'>;
 
 export const isOwnPath = ({ organizationID }: User, path: string) => path.startsWith(`report/${organizationID}/`);
+
+/** What can be read under this path. Sample pictures are drawn now, if nobody asked for them before. */
+export async function findFile({ data, files }: Backend, path: string): Promise<FoundFile | undefined> {
+  const stored = data.storedFiles.get(path);
+  const sample = readSamplePath(path);
+  if (stored || !sample) return stored;
+  const key = `sample-${sample.number}.${sample.isVideo ? 'webm' : 'jpg'}`;
+  await files.make(key, () => drawSample(sample));
+  return { key, type: sample.isVideo ? 'video/webm' : 'image/jpeg' };
+}
 
 const addressSeconds = 3600;
 

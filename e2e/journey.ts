@@ -16,8 +16,8 @@ export interface Fault {
   status?: number;
   message?: string;
   delayMs?: number;
-  /** Breaks the connection off: before the request is handled, or after it, so that only the reply is lost. */
-  drop?: boolean | 'reply';
+  /** Breaks the connection off: before the request is handled, after it, so that only the reply is lost, or in the reply. */
+  drop?: boolean | 'reply' | 'middle';
 }
 
 /** The back end as a journey sees it: its control routes. It is reset before each journey. */

@@ -2,6 +2,7 @@ import { table } from '#store';
 import { type IssueStatusEnum } from '@/domain/issue-status';
 
 import { organizationID } from './organizations';
+import { samplePath } from './sample-pictures';
 import { daysBefore, type Sampling } from './sampling';
 
 export interface StoredIssue {
@@ -76,6 +77,7 @@ const samples: Sample[] = [
     ...{ age: 30, dueIn: -23, status: 'expired', severity: 'yellow', priority: 'p2' },
     ...{ siteID: 'jakarta-kota-tua', questionnaireIndexID: 'store-standards', category: 'Shop Floor' },
     questionText: 'Do the shelf labels show the current prices?',
+    attachments: [1, 2].map((number) => samplePath('jakarta-kota-tua', 'issues', number)),
     answer: 'A few are old',
     ...{ assignedDepartments: ['shop-floor'], members: ['ayu'] },
   },
@@ -96,6 +98,7 @@ const samples: Sample[] = [
     ...{ age: 14, dueIn: -7, status: 'in-progress', priority: 'p0', siteID: 'jakarta-cakung' },
     ...{ questionnaireIndexID: 'warehouse-safety', category: 'Loading Dock', createdBy: 'citra' },
     questionText: 'Are all emergency exits free?',
+    attachments: [3, 4].map((number) => samplePath('jakarta-cakung', 'issues', number)),
     answer: 'Red Flag',
     comment: 'Pallets stand in front of gate 4, every morning until the night delivery has been put away.',
     ...{ assignedTo: 'bram', assignedDepartments: ['warehouse'], members: ['bram', 'citra', 'yonas', 'dewi'] },
@@ -104,6 +107,7 @@ const samples: Sample[] = [
     ...{ type: 'manual-addition', createdBy: 'yonas', age: 11, dueIn: 3, siteID: 'jayapura-argapura' },
     ...{ severity: 'yellow', category: 'Shop Floor', status: 'blocked' },
     questionText: 'The awning over the entrance is torn',
+    attachments: [samplePath('jayapura-argapura', 'issues', 5)],
     ...{ assignedDepartments: ['maintenance'], members: ['yonas', 'gede'] },
   },
   {

@@ -1,8 +1,8 @@
 /**
  * Which sample data a reset makes. The others are for measurements: many audits, one with
- * 300 questions; many issues; and a warehouse with 5,000 products.
+ * 300 questions; many issues; a warehouse with 5,000 products; and 20,000 pictures.
  */
-export const scenarios = ['default', 'large', 'issues', 'stock'] as const;
+export const scenarios = ['default', 'large', 'issues', 'stock', 'gallery'] as const;
 
 /** What sample data may depend on: all dates are relative to `now`. */
 export interface Sampling {

@@ -143,6 +143,22 @@ const samples: Site[] = [
     supervisors: ['gede'],
   },
   {
+    siteID: 'bangkok-riverside',
+    // Like the one in Phnom Penh. Nobody audits it any more.
+    name: 'Corner Shop Riverside',
+    country: 'Thailand',
+    province: 'Bangkok',
+    city: 'Bangkok',
+    locationName: 'Riverside',
+    address: '2194 Charoen Krung Road, Bang Kho Laem, Bangkok',
+    coordinates: { latitude: 13.7046, longitude: 100.5033 },
+    timezone: 'Asia/Bangkok',
+    primaryDepartment: 'operations',
+    departmentList: ['operations'],
+    assignedAuditor: 'kanya',
+    supervisors: ['gede'],
+  },
+  {
     siteID: 'seoul-yeonnam',
     name: 'Café Yeonnam',
     country: 'South Korea',

@@ -14,6 +14,7 @@ import { products } from './products';
 import { questionnaires } from './questionnaires';
 import { reports } from './reports';
 import { roles } from './roles';
+import { samplePictures } from './sample-pictures';
 import { schedules } from './schedules';
 import { sessions } from './sessions';
 import { sites } from './sites';
@@ -36,6 +37,7 @@ export const tables = {
   reports,
   issues,
   issueFilters,
+  samplePictures,
   feedbackCampaigns,
   products,
   stockSchedules,

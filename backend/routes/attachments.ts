@@ -3,11 +3,13 @@ import { HTTPException } from 'hono/http-exception';
 import sharp from 'sharp';
 
 import { type BackendEnv, type Routes } from '#backend';
+import { readSamplePath } from '#data/sample-pictures';
 import { type StoredFile } from '#data/stored-files';
+import { drawThumbnail } from '#draw-samples';
 import { signedIn } from '#identity';
 import { reply } from '#reply';
 import { protectPages, sendFile } from '#send-file';
-import { isOwnPath, signedAddress } from '#stored-files';
+import { findFile, isOwnPath, signedAddress } from '#stored-files';
 
 /** Stored files as screens show them. */
 export const attachmentRoutes: Routes = (app) => {
@@ -15,7 +17,7 @@ export const attachmentRoutes: Routes = (app) => {
     const { backend, user } = c.var;
     const path = c.req.query('filePath') ?? '';
     // A file of another organisation is answered like one that doesn't exist.
-    if (!isOwnPath(user, path) || !backend.data.storedFiles.get(path)) {
+    if (!isOwnPath(user, path) || !(await findFile(backend, path))) {
       throw new HTTPException(404, { message: 'File not found' });
     }
     return reply(c, { signedURL: await signedAddress(backend, new URL(c.req.url).origin, path) });
@@ -25,7 +27,7 @@ export const attachmentRoutes: Routes = (app) => {
   app.get('/signed-files/:kind/:name', async (c) => {
     const { backend } = c.var;
     const claims = await backend.tokens.read('file', c.req.query('token') ?? '');
-    const file = claims && backend.data.storedFiles.get(claims.subject);
+    const file = claims && (await findFile(backend, claims.subject));
     if (!file) throw new HTTPException(403, { message: 'This address is no longer valid' });
     return sendFile(c, file);
   });
@@ -38,9 +40,12 @@ export const attachmentRoutes: Routes = (app) => {
     const { organizationID, siteID, kind, reportID, name } = c.req.param();
     const folder = ['report', organizationID, siteID, kind, reportID].join('/');
     const { storedFiles } = c.var.backend.data;
-    const file = storedFiles.get(`${folder}/${name}`);
     // "?h=120%&120%&q=60": the height is in points.
     const height = Number.parseFloat(c.req.query('h') ?? '');
+    const sample = readSamplePath(`${folder}/${name}`);
+    if (sample && height) return sendPicture(c, await drawThumbnail(sample, ...askedSize(c, height)));
+
+    const file = await findFile(c.var.backend, `${folder}/${name}`);
     if (file) return height ? sendThumbnail(c, file, height) : sendFile(c, file);
 
     const [, video] = /^thumb_(.+)\.webp$/.exec(name) ?? [];
@@ -51,14 +56,23 @@ export const attachmentRoutes: Routes = (app) => {
 
 const pixelsPerPoint = 2;
 
-async function sendThumbnail(c: Context<BackendEnv>, file: StoredFile, height: number) {
-  c.header('Cache-Control', 'private, max-age=3600');
+/** The edge in pixels, and the quality. */
+function askedSize(c: Context<BackendEnv>, height: number): [number, number] {
+  const quality = Math.min(Math.max(Number.parseInt(c.req.query('q') ?? '', 10) || 60, 1), 100);
+  return [Math.ceil(Math.min(height, 2000) * pixelsPerPoint), quality];
+}
+
+const caching = { 'Cache-Control': 'private, max-age=3600' };
+
+const sendPicture = (c: Context<BackendEnv>, picture: Buffer) =>
+  c.body(new Uint8Array(picture), 200, { ...caching, 'Content-Type': 'image/webp' });
+
+async function sendThumbnail(c: Context<BackendEnv>, file: Pick<StoredFile, 'key' | 'type'>, height: number) {
   if (!file.type.startsWith('image/')) {
     protectPages(c, 'image/svg+xml');
-    return c.body(videoPoster, 200, { 'Content-Type': 'image/svg+xml' });
+    return c.body(videoPoster, 200, { ...caching, 'Content-Type': 'image/svg+xml' });
   }
-  const edge = Math.ceil(Math.min(height, 2000) * pixelsPerPoint);
-  const quality = Math.min(Math.max(Number.parseInt(c.req.query('q') ?? '', 10) || 60, 1), 100);
+  const [edge, quality] = askedSize(c, height);
   const picture = await sharp(c.var.backend.files.pathOf(file.key))
     .autoOrient()
     .resize({ width: edge, height: edge, fit: 'outside', withoutEnlargement: true })
@@ -66,7 +80,7 @@ async function sendThumbnail(c: Context<BackendEnv>, file: StoredFile, height: n
     .toBuffer()
     .catch(() => undefined);
   // A browser may know a format that isn't known here.
-  return picture ? c.body(new Uint8Array(picture), 200, { 'Content-Type': 'image/webp' }) : sendFile(c, file);
+  return picture ? sendPicture(c, picture) : sendFile(c, file);
 }
 
 /** Every video has the same one: a frame of its own would need a video decoder. */

@@ -1,4 +1,5 @@
 import { type Routes } from '#backend';
+import { galleryOf } from '#gallery';
 import { signedIn } from '#identity';
 import { issuesOf } from '#issues';
 import { reply } from '#reply';
@@ -18,16 +19,14 @@ export const homeRoutes: Routes = (app) => {
       .all()
       .filter((report) => report.organizationID === organizationID && report.status === 'complete')
       .filter(({ datetimeSubmitted = '' }) => dayOf(datetimeSubmitted) === today);
-    const files = completedToday
-      .flatMap(({ questions }) => questions)
-      .flatMap(({ photos = [], videos = [] }) => [...photos, ...videos]);
+    const newMedia = galleryOf(backend, user).filter(({ submittedDate }) => submittedDate.startsWith(today));
     const stored = [...backend.data.uploads.all(), ...backend.data.storedFiles.all()].filter(
       (file) => file.organizationID === organizationID,
     );
     const storedSize = stored.reduce((sum, { size }) => sum + size, 0) / 1e9;
     return reply(c, {
       reportsCompletedToday: completedToday.filter(({ auditor }) => auditor === userID).length,
-      todaysGalleryCount: files.length,
+      todaysGalleryCount: newMedia.length,
       availableStorage: roundInTwoDecimalPlaces(storageSize - storedSize),
       issuesOpen: issuesOf(backend, user).filter(({ status }) => status === 'open').length,
       skuSchedules: ownStockSchedules(backend, user, dayOf(backend.now())).length,

@@ -17,16 +17,9 @@ import {
   markIssues,
   resolveIssue,
 } from '#issues';
+import { count, list, text } from '#query-fields';
 import { readJson, readQuery, reply } from '#reply';
 import { dayjs } from '@/domain/dates';
-
-const list = z
-  .array(z.string())
-  .default([])
-  .transform((texts) => texts.filter(Boolean));
-const text = list.transform((texts) => texts[0]);
-const count = (fallback: number, most: number) =>
-  text.transform((digits) => Math.min(Math.max(Number.parseInt(digits ?? '', 10) || fallback, 1), most));
 
 const querySchema = z.object({
   page: count(1, Infinity),

@@ -101,7 +101,7 @@ test('a submitted audit stands first, with its follow-ups, its issue and the clo
   ] as unknown as Question[];
   const [sample] = backend.data.reports.all().filter(({ status }) => status === 'complete');
   // 23:30 in Jakarta is still the day before in London.
-  const now = `${new Date(Date.now() + 86_400_000).toISOString().slice(0, 10)}T16:30:00.000Z`;
+  const now = `${new Date(Date.now() + 3 * 86_400_000).toISOString().slice(0, 10)}T16:30:00.000Z`;
   backend.setClock(new Date(now));
   const issue = backend.data.issues.all()[0]!;
   backend.data.issues.put({

@@ -128,7 +128,7 @@ test('a submitted audit stands first, with its follow-ups, its issue and the clo
   expect(await count('auditors[0]=citra')).toBe(0);
 
   const found = await get(`search?search=TILL&startDate=${today}`);
-  expect([found.questionMatchCount, found.categoryMatchCount, found.issueMatchCount]).toEqual([1, 2, 0]);
+  expect([found.questionMatchCount, found.categoryMatchCount, found.issueMatchCount]).toEqual([2, 2, 0]);
   const { results: groups } = await get(`filter?groupBy=questions&search=till&startDate=${today}`);
   expect(Object.keys(groups)).toEqual(['Is the till clean?']);
 

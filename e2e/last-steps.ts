@@ -5,7 +5,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 /** Signs the next empty slot of the review. */
 export async function sign(page: Page, name: string) {
   await page
-    .getByRole('button', { name: /Tap to sign/ })
+    .getByRole('button', { name: /Tap to sign/i })
     .first()
     .click();
   const pad = (await page.getByTestId('signature-pad').boundingBox())!;
@@ -20,10 +20,10 @@ export async function sign(page: Page, name: string) {
 }
 
 export async function takeSelfie(page: Page) {
-  await page.getByRole('button', { name: 'Take a selfie signature' }).click();
+  await page.getByRole('button', { name: /^Take (a )?selfie/i }).click();
   await page.getByRole('button', { name: 'Take photo' }).click();
   await page.getByTestId('use-photo').click();
-  await expect(button(page, 'Selfie')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Selfie/ })).toBeVisible();
 }
 
 export async function submit(page: Page) {

@@ -84,3 +84,16 @@ export function getStockFault(final: unknown): StockFault | undefined {
   if (value < 0) return 'negative value';
   return value >= MOST_STOCK ? 'value too large (>= 1 billion)' : undefined;
 }
+
+/** A product of which there is too little, as people read it. */
+export interface LowStockSku {
+  skuName: string;
+  skuID: string;
+  count: number;
+  uom: string;
+}
+
+export const listLowStock = (products: SKUDetail[]): LowStockSku[] =>
+  products
+    .filter(({ isLowStock }) => isLowStock)
+    .map(({ name, skuID = '', final, count, uom = '' }) => ({ skuName: name, skuID, count: final ?? count, uom }));

@@ -1,1 +1,12 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+import { Stack } from 'expo-router';
+
+import { InventoryPayoffScreen } from '@/features/inventory/payoff-screen';
+
+export default function InventoryPayoffRoute() {
+  return (
+    <>
+      <Stack.Screen options={{ gestureEnabled: false }} />
+      <InventoryPayoffScreen />
+    </>
+  );
+}

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { InventoryReviewScreen as default } from '@/features/inventory/review/review-screen';

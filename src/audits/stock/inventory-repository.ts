@@ -2,6 +2,7 @@ import { z } from 'zod';
 
 import { type EmailTarget } from '@/domain/email-target';
 import { ScheduleFrequency, SKUScheduleType, StockAuditType } from '@/domain/stock-audit-types';
+import { type LowStockSku } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport, type StockSignature } from '@/domain/stock-report';
 import { type SKUSchedule } from '@/domain/stock-schedule';
 import apiClient from '@/services/api/api-client';
@@ -144,14 +145,7 @@ export interface SubmissionReply {
   checkIn?: string;
   checkOut?: string;
   totalSKUChecked?: number;
-  lowStockSKUs?: { total: number; skus: LowStockSku[] };
-}
-
-export interface LowStockSku {
-  skuName: string;
-  skuID: string;
-  count: number | string;
-  uom: string;
+  lowStockSKUs?: { total: number; skus: (Omit<LowStockSku, 'count'> & { count: number | string })[] };
 }
 
 /** Somebody waits for a report, with thousands of products on a slow line. */

@@ -71,6 +71,8 @@ export class OpenStockAudit {
   movementTypes: MovementType[] = [SKUMovementInType.PURCHASE_ORDER, SKUMovementOutType.SALES];
   /** How many products have been counted. */
   readonly filledAtom = atom(0);
+  /** The product that the list is to open next, by its id. */
+  readonly soughtProductAtom = atom('');
   readonly files = new FileKeeper({
     hold: () => this.hold(),
     store: () => this.store(),

@@ -6,3 +6,6 @@ export const skuQueryKey = {
   report: (reportID: string) => ['fetch-sku-report', reportID],
   products: (siteID: string, scheduleID: string) => ['fetch-skus', siteID, scheduleID],
 };
+
+/** Of any audit without an id. */
+export const submitStockKey = (...reportID: [string?]) => ['submit-stock-audit', ...reportID];

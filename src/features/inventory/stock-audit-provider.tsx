@@ -5,9 +5,12 @@ import { EntryFormProvider } from '@/audits/answering/use-entry-form';
 import { stockReportQuery } from '@/audits/stock/inventory-queries';
 import { type OpenStockAudit, openStockAudit } from '@/audits/stock/open-stock-audit';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useRouter } from '@/services/navigation/use-router';
+import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { Button, H3, ScreenHeader, Spinner, Text, XStack, YStack } from '@/ui';
+
+import { LeaveStockAudits } from './leave-stock-audits';
+import { SubmissionProgress } from './submission-progress';
 
 const AuditContext = createContext<OpenStockAudit | null>(null);
 
@@ -23,10 +26,14 @@ export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ r
   const { data: report } = query;
   const audit = useMemo(() => report && openStockAudit(report), [report]);
   useEffect(() => audit?.hold(), [audit]);
+  useIsFocused();
   if (!audit) return <AuditLoading query={query} />;
+  // A browser's own way back leads from the last screen to these.
+  if (!audit.isOnPhone()) return <LeaveStockAudits />;
   return (
     <AuditContext value={audit}>
       <EntryFormProvider value={audit.form}>{children}</EntryFormProvider>
+      <SubmissionProgress reportID={reportID} />
     </AuditContext>
   );
 }

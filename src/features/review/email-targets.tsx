@@ -9,6 +9,7 @@ import { isEmailAddress } from '@/services/text';
 import { Button, color, Input, ScrollView, Sheet, Text, XStack, YStack } from '@/ui';
 import { PressableIcon } from '@/ui/pressable';
 
+import { useReviewTexts } from './review-texts';
 import { SectionCard } from './section-card';
 
 interface Props {
@@ -20,11 +21,12 @@ interface Props {
 /** Who gets the report. */
 export function EmailTargets({ emailTargets, onPress }: Props) {
   const { LL } = useI18nContext();
+  const { texts } = useReviewTexts();
   return (
     <ScrollView mah={160} borderWidth={1} br="$tw2" boc="$neutralGray300" nestedScrollEnabled>
       <XStack flexWrap="wrap" gap="$tw2" p="$tw3">
         <XStack px="$tw2" py="$tw1.5" br="$tw1" bg="$primary50">
-          <Text caption>{LL.questionnaire.summary.supervisorDefault()}</Text>
+          <Text caption>{texts.supervisorDefault()}</Text>
         </XStack>
         {emailTargets.map(({ email }, index) => (
           <XStack key={index} ai="center" pl="$tw2" br="$tw1" bg="$primary50" maw="100%">
@@ -41,15 +43,19 @@ export function EmailTargets({ emailTargets, onPress }: Props) {
   );
 }
 
-interface SheetProps {
-  isOpen: boolean;
+interface FormProps {
+  /** Why this address isn't taken, though it is one. */
+  getRefusal?: (email: string) => string | undefined;
   onSave: (email: string) => void;
+}
+
+interface SheetProps extends FormProps {
+  isOpen: boolean;
   onClose: () => void;
 }
 
-export function AddEmailSheet({ isOpen, onSave, onClose }: SheetProps) {
-  const { LL } = useI18nContext();
-  const texts = LL.questionnaire.summary;
+export function AddEmailSheet({ isOpen, onClose, ...form }: SheetProps) {
+  const { texts } = useReviewTexts();
   const { bottom } = useSafeAreaInsets();
   return (
     <Sheet
@@ -67,42 +73,44 @@ export function AddEmailSheet({ isOpen, onSave, onClose }: SheetProps) {
           <Sheet.Title>{texts.addEmail()}</Sheet.Title>
           <Sheet.CloseButton />
         </Sheet.Header>
-        <EmailForm onSave={onSave} />
+        <EmailForm label={texts.inputEmail()} {...form} />
       </Sheet.Frame>
     </Sheet>
   );
 }
 
-function EmailForm({ onSave }: Pick<SheetProps, 'onSave'>) {
+function EmailForm({ label, getRefusal, onSave }: FormProps & { label: string }) {
   const { LL } = useI18nContext();
   const [text, setText] = useState('');
-  const [isWrong, setIsWrong] = useState(false);
+  const [refusal, setRefusal] = useState<string>();
   const email = text.trim();
   const save = () => {
-    if (isEmailAddress(email)) onSave(email);
-    else setIsWrong(email !== '');
+    if (!email) return;
+    const next = isEmailAddress(email) ? getRefusal?.(email) : LL.validation.invalidEmail();
+    setRefusal(next);
+    if (!next) onSave(email);
   };
   const change = (next: string) => {
     setText(next);
-    setIsWrong(false);
+    setRefusal(undefined);
   };
   return (
     <YStack px="$tw4" gap="$tw4" w="100%" maw="$form" als="center">
       <YStack gap="$tw1">
         <Input
           autoFocus
-          aria-label={LL.questionnaire.summary.inputEmail()}
-          placeholder={LL.questionnaire.summary.inputEmail()}
+          aria-label={label}
+          placeholder={label}
           keyboardType="email-address"
           autoCapitalize="none"
           autoComplete="email"
-          error={isWrong}
+          error={refusal !== undefined}
           value={text}
           onChangeText={change}
           onSubmitEditing={save}
         />
         <Text color="$indicatorred" aria-live="polite">
-          {isWrong && LL.validation.invalidEmail()}
+          {refusal}
         </Text>
       </YStack>
       <Button disabled={!email} onPress={save}>
@@ -112,15 +120,15 @@ function EmailForm({ onSave }: Pick<SheetProps, 'onSave'>) {
   );
 }
 
-interface SectionProps {
+interface SectionProps extends Pick<FormProps, 'getRefusal'> {
   emailTargets: EmailTarget[];
   onAdd: (email: string) => void;
   onRemove: (index: number) => void;
 }
 
 /** Who gets the report, with the way to add somebody. */
-export function EmailSection({ emailTargets, onAdd, onRemove }: SectionProps) {
-  const texts = useI18nContext().LL.questionnaire.summary;
+export function EmailSection({ emailTargets, getRefusal, onAdd, onRemove }: SectionProps) {
+  const { texts } = useReviewTexts();
   const [isAdding, setIsAdding] = useState(false);
   return (
     <SectionCard>
@@ -135,6 +143,7 @@ export function EmailSection({ emailTargets, onAdd, onRemove }: SectionProps) {
       <EmailTargets emailTargets={emailTargets} onPress={onRemove} />
       <AddEmailSheet
         isOpen={isAdding}
+        getRefusal={getRefusal}
         onClose={() => setIsAdding(false)}
         onSave={(email) => {
           onAdd(email);

@@ -2,11 +2,11 @@ import Camera from 'lucide-react-native/icons/camera';
 import { useState } from 'react';
 
 import { type SelfieSignature } from '@/domain/signatures';
-import { useI18nContext } from '@/i18n/i18n-context';
 import { color, Text, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
 import { Pressable } from '@/ui/pressable';
 
+import { useReviewTexts } from './review-texts';
 import { SlotPicture } from './slot-picture';
 
 interface Props extends SelfieSignature {
@@ -15,8 +15,7 @@ interface Props extends SelfieSignature {
 }
 
 export function SelfieSignatureCard({ title, path, isError, onPress }: Props) {
-  const { LL } = useI18nContext();
-  const texts = LL.questionnaire.summary;
+  const { texts, changeSelfieTexts } = useReviewTexts();
   const [isAsking, setIsAsking] = useState(false);
   return (
     <>
@@ -49,8 +48,8 @@ export function SelfieSignatureCard({ title, path, isError, onPress }: Props) {
       <ConfirmDialog
         open={isAsking}
         onOpenChange={setIsAsking}
-        title={texts.changeSelfieSignatureModal.title()}
-        description={texts.changeSelfieSignatureModal.description()}
+        title={changeSelfieTexts.title()}
+        description={changeSelfieTexts.description()}
         onConfirm={onPress}
       />
     </>

@@ -6,6 +6,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { color, Separator, Text, View, YStack } from '@/ui';
 import { Pressable, PressableIcon } from '@/ui/pressable';
 
+import { useReviewTexts } from './review-texts';
 import { SlotPicture } from './slot-picture';
 
 interface Props extends Signature {
@@ -16,7 +17,8 @@ interface Props extends Signature {
 
 export function SignatureCard({ name, position, path, isSigned, isError, onPress, onRemove }: Props) {
   const { LL } = useI18nContext();
-  const texts = LL.questionnaire.summary;
+  const { texts } = useReviewTexts();
+  const { name: nameLabel, role: roleLabel } = LL.questionnaire.summary;
   return (
     <View>
       <Pressable
@@ -39,10 +41,10 @@ export function SignatureCard({ name, position, path, isSigned, isError, onPress
           <Separator />
           <YStack px="$tw2" py="$tw1" ai="flex-start">
             <Text caption numberOfLines={1}>
-              {texts.name()}: {name || texts.yourName()}
+              {nameLabel()}: {name || texts.yourName()}
             </Text>
             <Text caption numberOfLines={1}>
-              {texts.role()}: {position || texts.yourRole()}
+              {roleLabel()}: {position || texts.yourRole()}
             </Text>
           </YStack>
         </YStack>

@@ -2,9 +2,9 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import Store from 'lucide-react-native/icons/store';
 
 import { dayjs } from '@/domain/dates';
-import { useI18nContext } from '@/i18n/i18n-context';
 import { color, Text, Title, XStack, YStack } from '@/ui';
 
+import { useReviewTexts } from './review-texts';
 import { SectionCard } from './section-card';
 
 interface Props {
@@ -15,7 +15,7 @@ interface Props {
 
 /** Which audit it is. */
 export function SummaryHeading({ siteName, auditName, startDateTime }: Props) {
-  const texts = useI18nContext().LL.questionnaire.summary;
+  const { begunText } = useReviewTexts();
   return (
     <SectionCard fd="row" ai="center" gap="$tw3">
       <YStack f={1} miw={0} gap="$tw1">
@@ -26,7 +26,7 @@ export function SummaryHeading({ siteName, auditName, startDateTime }: Props) {
         <Text>{auditName}</Text>
         {startDateTime && (
           <Text caption gray>
-            {texts.reportStarted()}: {dayjs(startDateTime).format('hh:mm A Z')}
+            {begunText()}: {dayjs(startDateTime).format('hh:mm A Z')}
           </Text>
         )}
       </YStack>

@@ -1,8 +1,8 @@
 import { type ComponentProps } from 'react';
 
-import { useI18nContext } from '@/i18n/i18n-context';
 import { Text, YStack } from '@/ui';
 
+import { useReviewTexts } from './review-texts';
 import { SectionCard } from './section-card';
 import { SelfieSignatureCard } from './selfie-signature-card';
 import { SignatureCard } from './signature-card';
@@ -14,7 +14,7 @@ interface Props extends Pick<ComponentProps<typeof SectionCard>, 'onLayout'> {
 
 /** Where the selfie and the signatures go, if the schedule asks for any. */
 export function SummarySlots({ selfie, signatures, onLayout }: Props) {
-  const texts = useI18nContext().LL.questionnaire.summary;
+  const { texts } = useReviewTexts();
   if (!selfie && signatures.length === 0) return null;
   return (
     <SectionCard fd="row" gap="$tw4" onLayout={onLayout}>

@@ -1,8 +1,9 @@
+import { type FlashListRef } from '@shopify/flash-list';
 import { useQuery } from '@tanstack/react-query';
-import { atom } from 'jotai';
+import { atom, useAtom, useSetAtom } from 'jotai';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import ShoppingCart from 'lucide-react-native/icons/shopping-cart';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { productListQuery, stockReportQuery } from '@/audits/stock/inventory-queries';
@@ -10,13 +11,18 @@ import { type SKUCategory, type SKUCompact } from '@/audits/stock/inventory-repo
 import { dayjs } from '@/domain/dates';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useIsFocused } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { queryClient } from '@/services/query/query-client';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button, color, ListFailedItem, SearchBar, Spinner, Text as KitText, VirtualList, YStack } from '@/ui';
 
 import { look } from './look';
 import { InventoryCategoryCard } from './product-card';
 import { useFoundProducts } from './use-found-products';
+
+/** A category stays at the top of its products. */
+const CATEGORY_HEIGHT = 45;
 
 type Row =
   | { kind: 'category'; key: string; title: string; count: number }
@@ -51,6 +57,21 @@ export function InventoryCategoryList() {
     () => rows.flatMap(({ kind }, position) => (kind === 'category' ? [position] : [])),
     [rows],
   );
+
+  const list = useRef<FlashListRef<Row>>(null);
+  const open = useSetAtom(openAtom);
+  const [sought, setSought] = useAtom(audit.soughtProductAtom, { store: rootStateStore });
+  const isInFront = useIsFocused();
+  useEffect(() => {
+    if (!sought || !isInFront) return;
+    // Its row may be hidden: without the search, the rows come anew.
+    if (search) return setSearch('');
+    const index = rows.findIndex(({ key }) => key === sought);
+    if (index < 0) return;
+    open(sought);
+    setSought('');
+    void list.current?.scrollToIndex({ index, viewOffset: CATEGORY_HEIGHT });
+  }, [sought, isInFront, search, rows, open, setSought]);
 
   const refresh = () => {
     void query.refetch();
@@ -94,6 +115,7 @@ export function InventoryCategoryList() {
         </YStack>
       ) : (
         <VirtualList
+          ref={list}
           data={rows}
           keyExtractor={({ key }) => key}
           getItemType={({ kind }) => kind}

@@ -1,0 +1,109 @@
+import { type SKUReport } from '@/domain/stock-report';
+import { files } from '@/platform/files';
+import * as upload from '@/services/files/upload-attachment';
+import { authStateRepository } from '@/services/session/auth-state';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { storage } from '@/services/stores/storage';
+
+import { inventoryRepository } from './inventory-repository';
+import { type OpenStockAudit, openStockAudit } from './open-stock-audit';
+import { submitStockAudit } from './submit-stock-audit';
+
+jest.mock('@/platform/secure-store');
+
+const folder = 'inventory/one';
+const [shelf, door, clip, sign] = ['shelf.jpg', 'door.jpg', 'clip.mp4', 'sign.png'].map((name) => `${folder}/${name}`);
+const product = { uom: 'box', count: 9, threshold: 5 };
+const report: SKUReport = {
+  ...{ reportID: 'one', siteID: 'shop', scheduleID: 'daily', scheduleType: 'opname' },
+  checkInAt: '2026-03-07T02:00:00.000Z',
+  skuDetails: [
+    { ...product, ID: 'a', skuID: 'A', name: 'Milk', final: 0, isLowStock: true, photos: [shelf!, door!] },
+    { ...product, ID: 'b', name: 'Tea', videos: [clip!] },
+  ],
+  signatures: [{ name: 'Ana', position: 'Cook', attachmentID: sign!, isSigned: true }],
+  emailTargets: [' owner@demo.test ', 'nobody'].map((email) => ({
+    ...{ email, enabled: true, setByAdmin: true, status: 'unsent' },
+  })),
+};
+
+let audit: OpenStockAudit;
+const send = jest.spyOn(upload, 'uploadAttachment');
+const post = jest.spyOn(inventoryRepository, 'submitSkuReport');
+const submit = (isWithoutLost = false) => submitStockAudit(audit, { siteName: 'Sudirman', isWithoutLost });
+const sentPaths = () => send.mock.calls.map(([{ path }]) => path);
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  storage.clear();
+  authStateRepository.setStatus('authenticated');
+  lastSignedInUser.set('ana');
+  await Promise.all([shelf!, door!, clip!, sign!].map((path) => files.write(path, path)));
+  send.mockImplementation(async ({ name }) => ({ referenceKey: `key of ${name}` }));
+  post.mockResolvedValue({});
+  audit = openStockAudit(report);
+});
+
+afterEach(() => audit.end());
+
+test('files go first, and the audit names them by their keys', async () => {
+  const before = Date.now();
+  send.mockImplementation(async ({ name }) => {
+    jest.setSystemTime(before + 600_000);
+    return { referenceKey: `key of ${name}` };
+  });
+  jest.useFakeTimers({ now: before, doNotFake: ['setTimeout', 'setImmediate', 'nextTick', 'queueMicrotask'] });
+  const result = await submit();
+  jest.useRealTimers();
+
+  expect(post.mock.calls[0]![1]).toMatchObject({
+    skuDetails: [
+      { ID: 'a', photos: ['key of shelf.jpg', 'key of door.jpg'] },
+      { ID: 'b', videos: ['key of clip.mp4'] },
+    ],
+    signatures: [{ name: 'Ana', attachmentID: 'key of sign.png' }],
+    emailTargets: [{ email: 'owner@demo.test' }],
+    checkInAt: report.checkInAt,
+    // What the files took is no work at the site.
+    checkOutAt: new Date(before).toISOString(),
+    submittedAt: new Date(before + 600_000).toISOString(),
+  });
+  // The server has told nothing of it.
+  const lowStockSkus = [{ skuName: 'Milk', skuID: 'A', count: 0, uom: 'box' }];
+  expect(result).toMatchObject({
+    state: 'submitted',
+    payoff: { siteName: 'Sudirman', totalSkusChecked: 1, lowStockTotal: 1, lowStockSkus },
+  });
+  expect(await files.exists(shelf!)).toBe(false);
+});
+
+test('after a failed file nothing is posted, and the next press sends only the rest', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  send.mockRejectedValueOnce(new Error('Refused'));
+  expect(await submit()).toEqual({ state: 'files-failed' });
+  expect(post).not.toHaveBeenCalled();
+  expect(sentPaths()).toHaveLength(4);
+
+  send.mockClear();
+  post.mockRejectedValueOnce(new Error('Closed for stocktaking'));
+  await expect(submit()).rejects.toThrow('Closed for stocktaking');
+  expect(sentPaths()).toEqual([shelf]);
+  expect(await submit()).toMatchObject({ state: 'submitted' });
+  expect(sentPaths()).toEqual([shelf]);
+});
+
+test('a photo that is gone can be left out, a signature is made again', async () => {
+  await Promise.all([files.remove(door!), files.remove(sign!)]);
+  const missingDoor = { kind: 'photos', path: door, place: 0 };
+  const missingSign = { kind: 'signatures', path: sign, place: 0 };
+  expect(await submit()).toEqual({ state: 'files-missing', missing: [missingDoor, missingSign] });
+  expect(send).not.toHaveBeenCalled();
+  expect(audit.form.getValues().signatures[0]).toMatchObject({ name: 'Ana', attachmentID: '', isSigned: false });
+
+  const again = `${folder}/again.png`;
+  await files.write(again, again);
+  audit.form.setValue(['signatures', 0, 'attachmentID'], again);
+  expect(await submit()).toEqual({ state: 'files-missing', missing: [missingDoor] });
+  expect(await submit(true)).toMatchObject({ state: 'submitted' });
+  expect(post.mock.calls[0]![1].skuDetails[0]!.photos).toEqual(['key of shelf.jpg']);
+});

@@ -1,0 +1,137 @@
+import { atom } from 'jotai';
+
+import { saveInTurn } from '@/audits/reports/report-saves';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { getMimeType } from '@/services/files/file-names';
+import { isLocalFileExist } from '@/services/files/local-files';
+import { sendFiles } from '@/services/files/send-files';
+import { uploadAttachment } from '@/services/files/upload-attachment';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { isEmailAddress } from '@/services/text';
+
+import { type InventorySubmission, inventoryRepository } from './inventory-repository';
+import { endStockAudit, type OpenStockAudit, type StockEntries } from './open-stock-audit';
+import { getStockPayoff, type StockPayoff } from './stock-payoff';
+
+export interface StockFile {
+  kind: 'photos' | 'videos' | 'signatures' | 'selfieSignatures';
+  /** On the phone. */
+  path: string;
+  /** Of the product or slot that it belongs to, in its list. */
+  place: number;
+}
+
+export const isOfProduct = ({ kind }: StockFile): boolean => kind === 'photos' || kind === 'videos';
+
+export type StockSubmission =
+  | { state: 'submitted'; payoff: StockPayoff }
+  /** The phone no longer has them. Nothing was sent. */
+  | { state: 'files-missing'; missing: StockFile[] }
+  /** Nothing was posted. What did arrive is remembered, and the next submission sends only the rest. */
+  | { state: 'files-failed' };
+
+/** How many files of the present submission have arrived. */
+export const stockUploadAtom = atom({ uploaded: 0, total: 0 });
+
+function listFiles({ skuDetails, signatures, selfieSignatures }: StockEntries): StockFile[] {
+  const inSlots = (kind: StockFile['kind'], slots: { attachmentID: string }[]) =>
+    slots.map(({ attachmentID: path }, place) => ({ kind, path, place }));
+  const files = skuDetails.flatMap(({ photos = [], videos = [] }, place): StockFile[] => [
+    ...photos.map((path) => ({ kind: 'photos' as const, path, place })),
+    ...videos.map((path) => ({ kind: 'videos' as const, path, place })),
+  ]);
+  return [...files, ...inSlots('signatures', signatures), ...inSlots('selfieSignatures', selfieSignatures)].filter(
+    ({ path }) => path !== '',
+  );
+}
+
+/** Whoever signs out, or throws the audit away, ends its submission. */
+function checkIsOpen(audit: OpenStockAudit): void {
+  if (!audit.isOnPhone()) throw new Error('The audit was thrown away, or somebody else has signed in');
+}
+
+async function upload(audit: OpenStockAudit, files: StockFile[], uploadedBefore: number): Promise<boolean> {
+  const total = files.length + uploadedBefore;
+  rootStateStore.set(stockUploadAtom, { uploaded: uploadedBefore, total });
+  const { failed } = await sendFiles(files, {
+    send: async ({ path }) => {
+      checkIsOpen(audit);
+      // Otherwise each of them would wait for the network.
+      if (connectivityStateRepository.getEnabledOfflineMode()) throw new Error('The network has gone');
+      const name = path.slice(path.lastIndexOf('/') + 1);
+      const type = getMimeType(name) || 'application/octet-stream';
+      const { referenceKey } = await uploadAttachment({ path, name, type });
+      audit.form.setValue(['uploaded', path], referenceKey);
+      return referenceKey;
+    },
+    onProgress: (arrived) => rootStateStore.set(stockUploadAtom, { uploaded: uploadedBefore + arrived, total }),
+    onFailure: ({ path }, error) => observabilitySentry.logError(error, { reportID: audit.id, path }),
+  });
+  return failed.length === 0;
+}
+
+/** Nobody can submit without a signature: it has to be made again. */
+function emptySlot({ form }: OpenStockAudit, { kind, place }: StockFile): void {
+  form.setValue([kind, place, 'attachmentID'], '');
+  if (kind === 'signatures') form.setValue([kind, place, 'isSigned'], false);
+}
+
+/** Files without a key are those that the person has given up. */
+function getSubmission({ form, report }: OpenStockAudit, pressedAt: string): InventorySubmission {
+  const { skuDetails, signatures, selfieSignatures, emailTargets, uploaded } = form.getValues();
+  const keysOf = (paths: string[] = []) => paths.flatMap((path) => uploaded[path] ?? []);
+  const withKey = <Slot extends { attachmentID: string }>(slot: Slot) => ({
+    ...slot,
+    attachmentID: uploaded[slot.attachmentID] ?? '',
+  });
+  return {
+    skuDetails: skuDetails.map((entry) => ({
+      ...entry,
+      photos: keysOf(entry.photos),
+      videos: keysOf(entry.videos),
+    })),
+    signatures: signatures.map(withKey),
+    selfieSignatures: selfieSignatures.map(withKey),
+    emailTargets: emailTargets
+      .map((target) => ({ ...target, email: target.email.trim() }))
+      .filter(({ email }) => isEmailAddress(email)),
+    checkInAt: report.checkInAt ?? pressedAt,
+    checkOutAt: pressedAt,
+    submittedAt: new Date().toISOString(),
+  };
+}
+
+/**
+ * Brings an audit and its files to the server, and then takes it from the phone. Any step may be repeated. A refusal is
+ * thrown with the server's reason.
+ */
+export const submitStockAudit = (
+  audit: OpenStockAudit,
+  { siteName, isWithoutLost }: { siteName: string; isWithoutLost: boolean },
+): Promise<StockSubmission> =>
+  audit.during(async () => {
+    // The time of the press counts, however long the files take.
+    const pressedAt = new Date().toISOString();
+    await audit.settled();
+
+    const { uploaded } = audit.form.getValues();
+    const all = listFiles(audit.form.getValues());
+    const rest = all.filter(({ path }) => !(path in uploaded));
+    const isThere = await Promise.all(rest.map(({ path }) => isLocalFileExist(path)));
+    const missing = rest.filter((_, index) => !isThere[index]);
+    if (missing.length > 0 && !(isWithoutLost && missing.every(isOfProduct))) {
+      missing.filter((file) => !isOfProduct(file)).forEach((file) => emptySlot(audit, file));
+      return { state: 'files-missing', missing };
+    }
+    const sendable = rest.filter((_, index) => isThere[index]);
+    if (!(await upload(audit, sendable, all.length - rest.length))) return { state: 'files-failed' };
+
+    return saveInTurn(audit.id, async () => {
+      checkIsOpen(audit);
+      const submission = getSubmission(audit, pressedAt);
+      const reply = await inventoryRepository.submitSkuReport(audit.id, submission);
+      endStockAudit(audit.id);
+      return { state: 'submitted', payoff: getStockPayoff(reply, audit.report, submission, siteName) };
+    });
+  });

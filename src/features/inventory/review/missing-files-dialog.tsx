@@ -1,0 +1,84 @@
+import { isOfProduct, type StockFile } from '@/audits/stock/submit-stock-audit';
+import { useInventoryAddress } from '@/features/inventory/inventory-address';
+import { useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { returnTo } from '@/services/navigation/open-screen';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { Button, ScrollView, Text, XStack, YStack } from '@/ui';
+import { WarningDialog } from '@/ui/warning-dialog';
+
+import { useCompletenessCheck } from './use-completeness-check';
+import { type Submission } from './use-stock-submission';
+
+/** Of a product, or of whoever signed. */
+function useNameOf() {
+  const { review } = useI18nContext().LL.inventory;
+  const { skuDetails, signatures, selfieSignatures } = useStockAudit().form.getValues();
+  return ({ kind, place }: StockFile): string => {
+    if (kind === 'signatures') return signatures[place]?.name || review.signature();
+    if (kind === 'selfieSignatures') return selfieSignatures[place]?.title || review.selfie();
+    const { name = '', skuID } = skuDetails[place] ?? {};
+    return [name || review.unknownSku(), skuID && `(${skuID})`].filter(Boolean).join(' ');
+  };
+}
+
+/** Lists files that the phone no longer has. Without a photo or video the audit may go; a signature is made again. */
+export function MissingFilesDialog({ submission }: { submission: Submission }) {
+  const { LL } = useI18nContext();
+  const texts = LL.inventory.review;
+  const audit = useStockAudit();
+  const { siteName, scheduleName } = useInventoryAddress();
+  const nameOf = useNameOf();
+  const isComplete = useCompletenessCheck();
+  const { missing = [], forgetMissing, submit } = submission;
+  const { photoFileMissing, videoFileMissing, signatureFileMissing, selfieSignatureFileMissing } =
+    texts.attachmentValidation;
+  const reasons = {
+    photos: photoFileMissing,
+    videos: videoFileMissing,
+    signatures: signatureFileMissing,
+    selfieSignatures: selfieSignatureFileMissing,
+  };
+  const canGoWithout = missing.every(isOfProduct);
+  const { someAttachmentsHaveIssues, reviewDetailsBelow } = texts.attachmentErrorDetails;
+  const explanation = [someAttachmentsHaveIssues({ count: missing.length }), canGoWithout && reviewDetailsBelow()];
+
+  const fix = () => {
+    forgetMissing();
+    const ofProduct = missing.find(isOfProduct);
+    // Whoever signs again does so here.
+    if (!isComplete() || !ofProduct) return;
+    const { ID = '' } = audit.form.getValues().skuDetails[ofProduct.place] ?? {};
+    rootStateStore.set(audit.soughtProductAtom, ID);
+    returnTo({ pathname: '/inventory/audit', query: { draftReportID: audit.id, siteName, scheduleName } });
+  };
+  return (
+    <WarningDialog
+      open={missing.length > 0}
+      onOpenChange={forgetMissing}
+      title={texts.attachmentIssuesFound()}
+      description={explanation.filter(Boolean).join(' ')}
+    >
+      <ScrollView mah={200} borderWidth={1} br="$tw2" boc="$neutralGray300">
+        {missing.map((file) => (
+          <YStack key={`${file.kind} ${file.path}`} px="$tw3" py="$tw2">
+            <Text bold ta="left">
+              {nameOf(file)}
+            </Text>
+            <Text caption red ta="left">
+              {reasons[file.kind]()}
+            </Text>
+          </YStack>
+        ))}
+      </ScrollView>
+      <XStack jc="flex-end" gap="$tw3" flexWrap="wrap">
+        {canGoWithout && (
+          <Button variant="outlined" onPress={() => submit(true)}>
+            {texts.forceSubmit()}
+          </Button>
+        )}
+        <Button onPress={fix}>{texts.fixIssues()}</Button>
+      </XStack>
+    </WarningDialog>
+  );
+}

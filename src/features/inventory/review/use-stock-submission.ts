@@ -1,0 +1,67 @@
+import { useIsMutating, useMutation } from '@tanstack/react-query';
+
+import { type OpenStockAudit } from '@/audits/stock/open-stock-audit';
+import { skuQueryKey, submitStockKey } from '@/audits/stock/sku-query-key';
+import { payoffDataAtom } from '@/audits/stock/stock-payoff';
+import { stockUploadAtom, submitStockAudit } from '@/audits/stock/submit-stock-audit';
+import { useInventoryAddress } from '@/features/inventory/inventory-address';
+import { useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { getFrontScreen, move } from '@/services/navigation/open-screen';
+import { queryClient } from '@/services/query/query-client';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { useToastController } from '@/ui';
+
+/** Who looks at something else meanwhile isn't led away from there. */
+function isInAudit({ id }: OpenStockAudit): boolean {
+  const { path, params } = getFrontScreen();
+  return path.startsWith('/inventory/') && [params.reportID, params.draftReportID].includes(id);
+}
+
+/** Submits the screen's audit. One submission runs at a time, also when the person leaves the screen meanwhile. */
+export function useStockSubmission() {
+  const { LL } = useI18nContext();
+  const texts = LL.inventory.review.errors;
+  const toast = useToastController();
+  const audit = useStockAudit();
+  const { siteName } = useInventoryAddress();
+
+  const { mutate, data, reset } = useMutation({
+    mutationKey: submitStockKey(audit.id),
+    networkMode: 'always',
+    meta: { errorMessage: texts.submissionFailed() },
+    mutationFn: (isWithoutLost: boolean) => submitStockAudit(audit, { siteName, isWithoutLost }),
+    onSuccess: (result) => {
+      if (result.state === 'files-failed') {
+        toast.show(texts.uploadFailed(), {
+          message: LL.errors.keptForLater(),
+          type: 'error',
+          nativeToastOptions: { preset: 'error', haptic: 'error' },
+        });
+      }
+      if (result.state !== 'submitted') return;
+      rootStateStore.set(payoffDataAtom, result.payoff);
+      for (const queryKey of [skuQueryKey.allSchedules, skuQueryKey.sites]) {
+        void queryClient.invalidateQueries({ queryKey });
+      }
+      if (isInAudit(audit)) move('replace', '/inventory/payoff');
+      else toast.show(LL.questionnaire.payoff.reportSubmitted(), { message: siteName, preset: 'success' });
+    },
+  });
+
+  return {
+    isRunning: useIsMutating({ mutationKey: submitStockKey() }) > 0,
+    submit: (isWithoutLost = false) => {
+      // A second press comes before the button is drawn as disabled.
+      if (queryClient.isMutating({ mutationKey: submitStockKey() }) > 0) return;
+      // Those of the last submission would be shown until the first file arrives.
+      rootStateStore.set(stockUploadAtom, { uploaded: 0, total: 0 });
+      mutate(isWithoutLost);
+    },
+    /** Those that ended the last submission, until `forgetMissing`. */
+    missing: data?.state === 'files-missing' ? data.missing : undefined,
+    forgetMissing: reset,
+  };
+}
+
+export type Submission = ReturnType<typeof useStockSubmission>;

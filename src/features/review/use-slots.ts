@@ -1,0 +1,77 @@
+import { type FileKeeper } from '@/audits/attachments/file-keeper';
+import { type Signature } from '@/domain/signatures';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { files } from '@/platform/files';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { cameraHref, type Capture, useCapture } from '@/services/files/capture-result';
+import { processFile } from '@/services/files/local-files';
+import { useRouter } from '@/services/navigation/use-router';
+import { useToastController } from '@/ui';
+
+import { keepSignature, type SignatureResult, useSignatureResult } from './signature-result';
+
+const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };
+
+interface Slots {
+  /** The screen's own name: whoever has the same takes its photos. */
+  requester: string;
+  report: { files: Pick<FileKeeper, 'expectFile'>; store(): Promise<void> };
+  /** Holds the files of the report. */
+  getFolder(): string;
+  getSignature(index: number): Signature | undefined;
+  setSignature(index: number, signature: Signature): void;
+  setSelfie(path: string): void;
+}
+
+/** Fills the slots of an open report with a selfie and signatures. Each is on the phone at once. */
+export function useSlots({ requester, report, getFolder, getSignature, setSignature, setSelfie }: Slots) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const { push } = useRouter();
+
+  const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+
+  const enter = async (change: () => void) => {
+    change();
+    // It reports its failures.
+    await report.store().catch(tellFailure);
+  };
+
+  /** When the file can't be stored, the slot stays as it was, and the person knows. A submission waits for the end. */
+  const enterFile = async (uri: string, put: (folder: string) => Promise<string>, set: (path: string) => void) => {
+    const endArrival = report.files.expectFile({ uri, kind: 'photos' });
+    try {
+      const path = await put(getFolder());
+      await enter(() => set(path));
+    } catch (error) {
+      observabilitySentry.logError(error);
+      tellFailure();
+    } finally {
+      endArrival();
+    }
+  };
+
+  useCapture(requester, async ({ uri }: Capture) => {
+    await enterFile(uri, (folderPath) => processFile({ uri, folderPath }), setSelfie);
+    files.discard(uri);
+  });
+
+  useSignatureResult(({ index, ...result }: SignatureResult) =>
+    enterFile(
+      result.path,
+      (folder) => keepSignature({ index, ...result }, folder),
+      (path) => setSignature(index, { ...result, path }),
+    ),
+  );
+
+  return {
+    /** Changes the report's entries, and brings them to the phone. */
+    enter: (change: () => void) => void enter(change),
+    onPressSelfie: () => push(cameraHref({ requester, mode: 'photo', side: 'front', isSelfie: true })),
+    onPressSignature: (index: number) => {
+      const { name, position, path } = getSignature(index) ?? emptySlot;
+      push({ pathname: '/questionnaire/signature', query: { index, name, position, path } });
+    },
+    onRemoveSignature: (index: number) => void enter(() => setSignature(index, emptySlot)),
+  };
+}

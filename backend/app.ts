@@ -17,7 +17,9 @@ import { galleryRoutes } from './routes/gallery';
 import { healthRoutes } from './routes/health';
 import { helpRoutes } from './routes/help';
 import { homeRoutes } from './routes/home';
+import { issueMessageRoutes } from './routes/issue-messages';
 import { issueRoutes } from './routes/issues';
+import { liveDatabaseRoutes } from './routes/live-database';
 import { lookUpRoutes } from './routes/look-ups';
 import { organizationRoutes } from './routes/organizations';
 import { questionnaireRoutes } from './routes/questionnaires';
@@ -45,10 +47,12 @@ const subjects: Routes[] = [
   reportRoutes,
   teamAuditRoutes,
   issueRoutes,
+  issueMessageRoutes,
   stockAuditRoutes,
   uploadRoutes,
   firebaseSignInRoutes,
   firebaseStorageRoutes,
+  liveDatabaseRoutes,
   attachmentRoutes,
   galleryRoutes,
   surveyRoutes,
@@ -78,6 +82,7 @@ export function createApp(backend: Backend, webDir?: string): Hono<BackendEnv> {
   app.use(async (_c, next) => {
     await next();
     await backend.store.save();
+    backend.live.deliver();
   });
 
   subjects.forEach((routes) => routes(app));

@@ -5,6 +5,7 @@ import { type Sampling, type scenarios } from './data/sampling';
 import { tables } from './data/tables';
 import { Faults } from './faults';
 import { Files } from './files';
+import { LiveLines } from './live-lines';
 import { hashPassword, isPassword } from './passwords';
 import { PushConnections } from './push';
 import { Store } from './store';
@@ -29,6 +30,7 @@ export class Backend {
   readonly tokens: Tokens;
   readonly faults = new Faults();
   readonly push: PushConnections;
+  readonly live: LiveLines;
   readonly files: Files;
   /** Set by the server once it listens. Goes into mails, so it never stems from a request. */
   address = '';
@@ -40,6 +42,7 @@ export class Backend {
     this.store = new Store(tables, dataFile, sampling, fresh);
     this.tokens = new Tokens(this.store.settings.tokenSecret, () => this.now());
     this.push = new PushConnections(this.data.sessions);
+    this.live = new LiveLines(this.data.users);
     this.files = new Files(`${dataFile}.files`);
     this.followDemoPassword(demoPassword);
   }
@@ -67,6 +70,7 @@ export class Backend {
   reset({ scenario, now = new Date(), tokenSeconds = 3600 }: ResetOptions): void {
     this.faults.clear();
     this.files.clear();
+    this.live.breakOff();
     this.store.reset({ clockOffsetMs: now.getTime() - Date.now(), tokenSeconds }, this.sampling(now, scenario));
   }
 

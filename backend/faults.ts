@@ -2,7 +2,7 @@ import { z } from 'zod';
 
 export const faultSchema = z
   .strictObject({
-    /** "*" for any. */
+    /** "*" for any. "LISTEN" is a client of the live database that asks for the messages under the path. */
     method: z.string().toUpperCase(),
     /** Without the query; "*" stands for any text in it. */
     path: z.string().startsWith('/'),
@@ -15,7 +15,7 @@ export const faultSchema = z
     delayMs: z.int().positive().optional(),
     /**
      * Breaks off the connection: true before the request is handled, "reply" after it, so that only the reply is lost,
-     * "middle" when a part of the reply is there.
+     * "middle" when a part of the reply is there. For "/.ws", the open connections of the live database break at once, too.
      */
     drop: z.union([z.boolean(), z.enum(['reply', 'middle'])]).optional(),
   })
@@ -29,11 +29,15 @@ export class Faults {
 
   /** Set by the server: ends the connections that wait for their next request. */
   closeIdleConnections: () => void = () => undefined;
+  /** Ends those of the live database. */
+  closeLines: () => void = () => undefined;
 
   add(fault: Fault): void {
     if (fault.drop) this.closeIdleConnections();
     const parts = fault.path.split('*').map((part) => part.replace(/[\\^$.+?()[\]{}|]/g, '\\$&'));
-    this.armed.push({ fault, pattern: new RegExp(`^${parts.join('.*')}$`), seen: 0, hits: 0 });
+    const pattern = new RegExp(`^${parts.join('.*')}$`);
+    if (fault.drop && pattern.test('/.ws')) this.closeLines();
+    this.armed.push({ fault, pattern, seen: 0, hits: 0 });
   }
 
   /** Gives how many were still to strike. */

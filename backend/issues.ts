@@ -18,6 +18,7 @@ import { type StoredIssue } from './data/issues';
 import { type AuditReport } from './data/reports';
 import { type Access, roleID } from './data/roles';
 import { type User } from './data/users';
+import { recordChange, recordCreation } from './issue-messages';
 import { signedAddress } from './stored-files';
 
 const { RESOLVED, BLOCKED } = IssueStatusEnum;
@@ -166,6 +167,7 @@ function applyChange(backend: Backend, user: User, issue: StoredIssue, change: I
     updatedAt: now,
   };
   backend.data.issues.put(changed);
+  recordChange(backend, user, issue, changed);
   if (triggerNotification) tellMembers(backend, user, changed, 'was changed');
   return changed;
 }
@@ -209,7 +211,7 @@ export function markIssues({ data }: Backend, { userID }: User, issues: StoredIs
 }
 
 /** The bell and a push message; whoever did it knows already. */
-function tellMembers(backend: Backend, doer: User, issue: StoredIssue, what: string): void {
+export function tellMembers(backend: Backend, doer: User, issue: StoredIssue, what: string): void {
   const content = { title: issue.questionText, body: `The issue ${what} by ${doer.displayName}.` };
   for (const userID of issue.members) {
     if (userID === doer.userID) continue;
@@ -288,6 +290,7 @@ export function raiseIssues(backend: Backend, user: User, report: AuditReport): 
       origin,
     };
     data.issues.put(issue);
+    recordCreation(backend, user, issue, issue.comment);
     tellMembers(backend, user, issue, 'was reported');
   }
 }

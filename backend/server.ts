@@ -34,6 +34,7 @@ export async function startServer({ port, webDir, ...options }: ServerOptions): 
   // Not before: while the port is taken, the files may be in use.
   if (options.fresh) backend.files.clear();
   backend.faults.closeIdleConnections = () => server.closeIdleConnections();
+  backend.faults.closeLines = () => backend.live.breakOff();
   backend.address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
   await backend.store.save();
 

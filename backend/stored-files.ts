@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
+import { HTTPException } from 'hono/http-exception';
+
 import { type Backend } from './backend';
 import { readSamplePath } from './data/sample-pictures';
 import { type StoredFile } from './data/stored-files';
@@ -8,7 +10,9 @@ import { drawSample } from './draw-samples';
 
 type FoundFile = Pick<StoredFile, 'key' | 'type'>;
 
-export const isOwnPath = ({ organizationID }: User, path: string) => path.startsWith(`report/${organizationID}/`);
+/** Files of reports, which phones put there, and of issues, which come from uploads. */
+export const isOwnPath = ({ organizationID }: User, path: string) =>
+  ['report', 'issue'].some((kind) => path.startsWith(`${kind}/${organizationID}/`));
 
 /** What can be read under this path. Sample pictures are drawn now, if nobody asked for them before. */
 export async function findFile({ data, files }: Backend, path: string): Promise<FoundFile | undefined> {
@@ -47,6 +51,24 @@ export async function keepFile(backend: Backend, { userID, organizationID }: Use
   data.storedFiles.put(file);
   if (older && older.key !== file.key) await removeContent(backend, older);
   return file;
+}
+
+/**
+ * Puts files that the person has uploaded to where the files of an issue lie, and gives their paths in the same order. An
+ * upload that is named again, because a reply was lost, keeps its path.
+ */
+export function storeIssueFiles(backend: Backend, user: User, issueID: string, referenceKeys: string[]) {
+  const uploads = referenceKeys.map((key) => backend.data.uploads.get(key));
+  const paths = uploads.map(async (upload) => {
+    if (upload?.userID !== user.userID) throw new HTTPException(400, { message: 'This file has not been uploaded' });
+    const { referenceKey: key, type, name } = upload;
+    const [, kind = 'document'] = /^(image|video)\//.exec(type) ?? [];
+    const folder = kind === 'image' ? 'photo' : kind;
+    const path = `issue/${user.organizationID}/${issueID}/${folder}/${key}/${name.replaceAll('/', '_')}`;
+    if (!backend.data.storedFiles.get(path)) await keepFile(backend, user, { path, key, type, metadata: {} });
+    return path;
+  });
+  return Promise.all(paths);
 }
 
 export async function deleteFile(backend: Backend, file: StoredFile): Promise<void> {

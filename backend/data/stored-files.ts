@@ -2,7 +2,7 @@ import { table } from '#store';
 
 /** A file in the cloud storage. */
 export interface StoredFile {
-  /** "report/", then organisation, site, kind, report and file name. */
+  /** "report/", then organisation, site, kind, report and file name; or "issue/", organisation, issue, kind, upload, name. */
   path: string;
   /** Of its content in `backend.files`. */
   key: string;

@@ -4,6 +4,7 @@ import { departments } from './departments';
 import { errorEvents } from './error-events';
 import { feedbackCampaigns } from './feedback-campaigns';
 import { issueFilters } from './issue-filters';
+import { issueMessages } from './issue-messages';
 import { issueTrackerSettings } from './issue-tracker-settings';
 import { issues } from './issues';
 import { mails } from './mails';
@@ -36,6 +37,7 @@ export const tables = {
   schedules,
   reports,
   issues,
+  issueMessages,
   issueFilters,
   samplePictures,
   feedbackCampaigns,

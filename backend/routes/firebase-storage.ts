@@ -69,12 +69,13 @@ async function findColleague(c: Context<BackendEnv>, path: string): Promise<User
 }
 
 /**
- * The same person, if they may put a file there or delete the one that is there. The files of a report belong to those
+ * The same person, if they may put a file there or delete the one that is there. Only files of reports come this way. The files of a report belong to those
  * who do the audit. A report that was begun without a network may send files before it is known here: until then each file
  * belongs to whoever sent it.
  */
 async function findEditor(c: Context<BackendEnv>, path: string): Promise<User> {
   const user = await findColleague(c, path);
+  if (!path.startsWith('report/')) throw new HTTPException(403);
   const { backend } = c.var;
   const report = backend.data.reports.get(path.split('/')[4] ?? '');
   const sender = backend.data.storedFiles.get(path)?.userID;

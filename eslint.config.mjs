@@ -27,13 +27,14 @@ const sharedFeatures = ['review', 'camera', 'attachments', 'filtering'];
 const featurePairs = {
   auth: ['settings'],
   inventory: ['home'],
-  shell: ['auth', 'connectivity', 'home'],
+  settings: ['home'],
+  shell: ['app-update', 'auth', 'connectivity', 'home', 'survey'],
   'team-report': ['questionnaire'],
 };
 
 /** An audit's life from its end to its beginning: each part may import those named here, and is known to no other. */
 const auditRooms = {
-  submission: ['answering', 'attachments', 'team', 'reports', 'schedules'],
+  submission: ['check-in', 'answering', 'attachments', 'team', 'reports', 'schedules'],
   stock: ['answering', 'attachments', 'reports'],
   'check-in': ['team', 'schedules', 'reports', 'questionnaires'],
   answering: ['attachments', 'team', 'reports'],

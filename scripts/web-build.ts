@@ -64,16 +64,17 @@ async function fingerprint({ sources }: Build): Promise<string> {
   return hash.update(JSON.stringify(settings.sort())).digest('hex');
 }
 
-/** Names all that the app is made of: public/app-sw.js keeps it, again with each new version. */
+/**
+ * Names all that the app is made of. public/app-sw.js keeps it, again with each new version; an open page finds out by the
+ * second file whether it is still the newest.
+ */
 async function listAppFiles(folder: string, version: string) {
   const files = await Promise.all(['_expo', 'assets'].map((part) => filesBelow(path.join(folder, part))));
   const addresses = files.flat().map((file) => `/${path.relative(folder, file).replaceAll(path.sep, '/')}`);
   // The page of the UI kit is large, and for developers only.
-  const needed = addresses.filter((address) => !/\.map$|\/kit-[^/]+$/.test(address));
-  await writeFile(
-    path.join(root, folder, 'app-files.js'),
-    `// ${version}\nvar appFiles = ${JSON.stringify(needed)};\n`,
-  );
+  const list = JSON.stringify(addresses.filter((address) => !/\.map$|\/kit-[^/]+$/.test(address)));
+  await writeFile(path.join(root, folder, 'app-files.js'), `// ${version}\nvar appFiles = ${list};\n`);
+  await writeFile(path.join(root, folder, 'app-files.json'), list);
 }
 
 /** The folder with the built pages. Builds first when anything that goes into them has changed. */

@@ -66,6 +66,18 @@ export interface Files {
 /** Resolves when the app can start without a network; fails when that couldn't be brought about now. */
 export type KeepAppFiles = () => Promise<void>;
 
+/** The app's own new version, as far as it comes without a store. */
+export interface AppUpdate {
+  /** A store brings the others. A browser has none. */
+  hasStore: boolean;
+  /** Of the version that runs, if it came without the store. */
+  installedVersion: string | null;
+  isAvailable(): Promise<boolean>;
+  /** Brings the new version, which runs after `restart`. */
+  fetch(): Promise<void>;
+  restart(): Promise<void>;
+}
+
 /**
  * Brings what the screen at this path is drawn with. Nothing when it is there, as it always is on phones. When it fails,
  * the router tries again and tells the person.

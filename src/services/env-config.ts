@@ -14,6 +14,10 @@ const values: Record<SettingName, string | undefined> = {
   EXPO_PUBLIC_USER_NAME_DOMAIN: process.env.EXPO_PUBLIC_USER_NAME_DOMAIN,
   EXPO_PUBLIC_SUPPORT_EMAIL: process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
   EXPO_PUBLIC_SUPPORT_CHAT_URL: process.env.EXPO_PUBLIC_SUPPORT_CHAT_URL,
+  EXPO_PUBLIC_WEB_SITE_URL: process.env.EXPO_PUBLIC_WEB_SITE_URL,
+  EXPO_PUBLIC_VIDEO_STILLS_URL: process.env.EXPO_PUBLIC_VIDEO_STILLS_URL,
+  EXPO_PUBLIC_ANDROID_STORE_URL: process.env.EXPO_PUBLIC_ANDROID_STORE_URL,
+  EXPO_PUBLIC_IOS_STORE_URL: process.env.EXPO_PUBLIC_IOS_STORE_URL,
   EXPO_PUBLIC_HEALTH_URL: process.env.EXPO_PUBLIC_HEALTH_URL,
   EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS: process.env.EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS,
   EXPO_PUBLIC_DEV_BACKEND: process.env.EXPO_PUBLIC_DEV_BACKEND,
@@ -56,6 +60,10 @@ export const envConfig = {
   userNameDomain: text('EXPO_PUBLIC_USER_NAME_DOMAIN'),
   supportEmail: text('EXPO_PUBLIC_SUPPORT_EMAIL'),
   supportChatUrl: text('EXPO_PUBLIC_SUPPORT_CHAT_URL'),
+  webSiteUrl: address('EXPO_PUBLIC_WEB_SITE_URL'),
+  videoStillsUrl: address('EXPO_PUBLIC_VIDEO_STILLS_URL'),
+  /** The app's page in the store of each kind of phone. */
+  storeUrls: { android: text('EXPO_PUBLIC_ANDROID_STORE_URL'), ios: text('EXPO_PUBLIC_IOS_STORE_URL') },
   healthUrl: address('EXPO_PUBLIC_HEALTH_URL'),
   /** Their reports are checked for missing files before they are sent. */
   prevalidatedOrganizations: text('EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS').split(','),

@@ -3,6 +3,7 @@ const address = {
   form: new RegExp(`^(/|https://${name}(:\\d+)?)$`),
   means: 'an https address without a path, or "/" for the development back end',
 };
+const page = { form: /^https:\/\/\S+$/, means: 'an https address' };
 const text = { form: /\S/, means: 'a text' };
 
 /**
@@ -30,7 +31,11 @@ export const envSettings = {
     means: 'the e-mail domain under which Firebase holds the accounts with a user name',
   },
   EXPO_PUBLIC_SUPPORT_EMAIL: { form: new RegExp(`^[^\\s@]+@${name}$`), means: 'an e-mail address' },
-  EXPO_PUBLIC_SUPPORT_CHAT_URL: { form: /^https:\/\/\S+$/, means: 'an https address' },
+  EXPO_PUBLIC_SUPPORT_CHAT_URL: page,
+  EXPO_PUBLIC_WEB_SITE_URL: address,
+  EXPO_PUBLIC_VIDEO_STILLS_URL: address,
+  EXPO_PUBLIC_ANDROID_STORE_URL: page,
+  EXPO_PUBLIC_IOS_STORE_URL: page,
   EXPO_PUBLIC_HEALTH_URL: {
     form: new RegExp(`^(https://${name}(:\\d+)?)?/health$`),
     means: 'an https address with the path "/health"',

@@ -1,11 +1,10 @@
-import { MutationObserver } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { type NpsGoogleTagManagerSource, type NpsQuestionnaire } from '@/domain/nps';
 import { within } from '@/services/api/patience';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { queryClient } from '@/services/query/query-client';
+import { sendBehind } from '@/services/query/send-behind';
 import { authStateRepository } from '@/services/session/auth-state';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { getAuthedUser } from '@/services/users/signed-in-user';
@@ -69,12 +68,6 @@ export const npsController = {
     const user = getAuthedUser();
     if (!survey) return;
     endSurvey(survey);
-    if (!user) return;
-    new MutationObserver(queryClient, {
-      mutationFn: () => npsUsecase.dismiss(user),
-      meta: { skipGlobalError: true },
-    })
-      .mutate()
-      .catch((error: unknown) => observabilitySentry.logError(error));
+    if (user) void sendBehind(() => npsUsecase.dismiss(user), { skipGlobalError: true });
   },
 };

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { SettingsScreen as default } from '@/features/settings/settings-screen';

@@ -1,8 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { type CachedReport } from '@/audits/reports/cached-report';
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { type Report } from '@/domain/report';
+import { type SiteScheduleDetail } from '@/domain/schedule';
 import { files } from '@/platform/files';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
@@ -22,6 +24,7 @@ const { client } = apiClient;
 const get: jest.SpyInstance = jest.spyOn(client, 'get');
 const put: jest.SpyInstance = jest.spyOn(client, 'put');
 const patch: jest.SpyInstance = jest.spyOn(client, 'patch');
+const post: jest.SpyInstance = jest.spyOn(client, 'post');
 const accepted = (data: unknown) => ({ ok: true, problem: null, status: 200, data: { data } }) as ApiResponse<never>;
 const refused = { ok: false, problem: 'CLIENT_ERROR', status: 400, data: { message: 'No' } } as ApiResponse<never>;
 
@@ -51,7 +54,7 @@ beforeEach(() => {
 
 test('a refused report stops no other, and is not counted', async () => {
   await keep('one_report');
-  await keep('offline-report-1', { status: 'in-progress' });
+  await keep('submitted_report', { status: 'complete' });
   await keep('refused_report', { status: 'ready-to-upload' });
   await keep('empty_report', { questions: [] });
   await keep('last_report');
@@ -65,6 +68,36 @@ test('a refused report stops no other, and is not counted', async () => {
   stop();
   expect(pathsOf(put)).toEqual(['one', 'refused', 'last'].map((name) => `shop/${name}_report/update`));
   expect(counts).toEqual([0, 1, 1, 2, 3].map((uploaded) => [uploaded, 4]));
+});
+
+test('an audit that was begun without a network is checked in and arrives with its photo; a refused one stays here', async () => {
+  const begin = async (scheduleID: string) => {
+    const schedule = {
+      ...{ scheduleID, questionnaireID: 'opening', siteID: 'shop' },
+      ...{ scheduledDate: '2026-03-02', scheduleType: 'scheduled' },
+    } as SiteScheduleDetail;
+    const id = reportOfflineUseCase.generateOfflineReportID({ schedule });
+    const photo = `shop/${id}/1.jpg`;
+    await files.write(photo, '');
+    const questions = answered(scheduleID, [photo]);
+    await keep(id, { status: 'in-progress', schedule, coordinates: { latitude: 1, longitude: 2 }, questions });
+    await reportService.updateCache({ firebaseReportID: id, value: { questions } });
+    return id;
+  };
+  const late = await begin('late');
+  const inTime = await begin('in-time');
+  post.mockImplementation(async (_, { scheduleID }) => {
+    const report = { questions: [], site: 'shop', status: 'draft', datetimeUpdated: begun };
+    return scheduleID === 'late' ? refused : accepted({ firebaseReportID: 'new_report', report });
+  });
+  await run();
+  const stored = answered('in-time', ['report/org/shop/photo/new_report/1.jpg']);
+  expect(put.mock.lastCall.slice(0, 2)).toMatchObject([
+    '/v1.0/reports/app/lite/shop/new_report/update',
+    { questions: stored },
+  ]);
+  expect(onPhone(inTime)).toBeUndefined();
+  expect(onPhone(late).questions).toEqual(answered('late', [`shop/${late}/1.jpg`]));
 });
 
 test("a team's section goes to the server's report, and one that nobody answered here stays", async () => {

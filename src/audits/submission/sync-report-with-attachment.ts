@@ -3,11 +3,15 @@ import { refOf } from '@/audits/answering/report-ref';
 import { throwSectionFailure } from '@/audits/answering/report-update';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
+import { buildCheckInParams } from '@/audits/check-in/check-in-params';
+import { reportUsecase } from '@/audits/check-in/report-usecase';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { getFirebaseReportID, questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
 import { LostSectionError } from '@/audits/team/lost-section';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { patience } from '@/services/api/patience';
@@ -36,7 +40,7 @@ const MOST_UNANSWERED = 2;
 
 /** The lobby of a team puts all sections on the phone, those of other people too. */
 const isWorkedOn = (cacheKey: string, { status, phoneTimes }: CachedReport) =>
-  (status === 'draft' || status === 'ready-to-upload') &&
+  ['draft', 'in-progress', 'ready-to-upload'].includes(status ?? '') &&
   (reportService.getReportKey(cacheKey).auditType !== 'team' || phoneTimes?.enteredAt !== undefined);
 
 /**
@@ -61,6 +65,17 @@ async function isExpectedByServer(key: ReportKey, siteID: string, report: Cached
   return isExpected;
 }
 
+/** Gives the id by which the server knows the report: one that was begun without a network gets its place there now. */
+async function getServerID(reportId: string, { schedule, coordinates }: CachedReport): Promise<string> {
+  if (!reportOfflineUseCase.isOfflineReport(reportId)) return reportId;
+  if (!schedule || !coordinates) throw new Error('Nobody knows where the report was begun');
+  const { firebaseReportID = reportId } = await reportUsecase.startCheckInReport({
+    schedule: { ...schedule, firebaseReportID: reportId },
+    startCheckInReportParams: buildCheckInParams(schedule, coordinates),
+  });
+  return firebaseReportID;
+}
+
 /** Brings the reports that are being worked on to the server, before an update of the app. */
 export class SyncReportWithAttachmentUseCase {
   constructor(private readonly options: Options) {}
@@ -82,16 +97,23 @@ export class SyncReportWithAttachmentUseCase {
     onStarted?.(totals);
     const failures: unknown[] = [];
     let [uploadedReports, uploadedAttachments, unanswered] = [0, 0, 0];
-    for (const [reportId] of reports) {
-      // Somebody may have gone on with this report while those before it were sent.
-      const report = questionnaireRepository.getQuestionnaireCache(reportId);
+    for (const [cacheKey, known] of reports) {
+      let reportId = cacheKey;
       try {
+        reportId = await getServerID(cacheKey, known);
+        // Somebody may have gone on with this report while those before it were sent.
+        const report = questionnaireRepository.getQuestionnaireCache(reportId);
         await this.syncReportWithAttachment({ reportId, report, onProgress: () => uploadedAttachments++ });
         uploadedReports += 1;
         unanswered = 0;
       } catch (error) {
         // Somebody else has it now. What this phone holds of it stays here.
         if (error instanceof LostSectionError) continue;
+        // The server won't ever take it, and it must not keep the old version of the app for that.
+        if (error instanceof CheckInRefusal) {
+          observabilitySentry.logEvent('The server refuses a report that was begun offline', { reportId });
+          continue;
+        }
         failures.push(error);
         unanswered = error instanceof NoAnswerError ? unanswered + 1 : 0;
         observabilitySentry.logError(error, { reportId });

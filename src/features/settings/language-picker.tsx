@@ -34,8 +34,8 @@ function useLanguagePickerController() {
       return;
     }
     if (lastChoice.current !== id) return;
-    handleUpdateLanguage(id).catch(() => undefined);
     setLocale(id);
+    handleUpdateLanguage(id);
   };
 }
 

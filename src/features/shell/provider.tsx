@@ -21,6 +21,7 @@ import { CustomToast, PortalProvider, routerFonts, ToastProvider, ToastViewport,
 
 import { useThemeChoiceEffect } from './app-theme';
 import { AwaitedScreen } from './awaited-screen';
+import { AppUpdate, Survey } from './due-dialogs';
 import { LoggedOutDialog } from './logged-out-dialog';
 import { NotAvailableOffline } from './not-available-offline';
 import { ReportSubmittedDialog } from './report-submitted-dialog';
@@ -49,6 +50,8 @@ export function Provider({ children }: PropsWithChildren) {
                     <HydrateAtoms>
                       <PortalProvider shouldAddRootHost>
                         {children}
+                        <Survey />
+                        <AppUpdate />
                         <AwaitedScreen />
                         <LoggedOutDialog />
                         <ReportSubmittedDialog />

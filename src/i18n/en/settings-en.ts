@@ -34,4 +34,7 @@ export const settingsEn = {
     slowOnline: 'Poor Network',
   },
   isOffline: 'No Network',
+  notSaved: "Your change wasn't saved",
+  noTutorials: 'No video tutorials in this language yet',
+  openInBrowser: 'Open in Browser',
 } as const;

@@ -34,4 +34,7 @@ export const settingsEs = {
     slowOnline: 'Conexión Débil',
   },
   isOffline: 'Sin Conexión',
+  notSaved: 'No se guardó tu cambio',
+  noTutorials: 'Aún no hay videotutoriales en este idioma',
+  openInBrowser: 'Abrir en el navegador',
 } as const;

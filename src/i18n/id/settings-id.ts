@@ -34,4 +34,7 @@ export const settingsId = {
     slowOnline: 'Jaringan Lemah',
   },
   isOffline: 'Tidak Ada Jaringan',
+  notSaved: 'Perubahan Anda tidak tersimpan',
+  noTutorials: 'Belum ada tutorial video dalam bahasa ini',
+  openInBrowser: 'Buka di Browser',
 } as const;

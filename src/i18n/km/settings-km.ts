@@ -34,4 +34,7 @@ export const settingsKm = {
     slowOnline: 'បណ្តាញអន់',
   },
   isOffline: 'គ្មានបណ្តាញ',
+  notSaved: 'ការផ្លាស់ប្ដូររបស់អ្នកមិនត្រូវបានរក្សាទុកទេ',
+  noTutorials: 'មិនទាន់មានវីដេអូបង្រៀនជាភាសានេះនៅឡើយទេ',
+  openInBrowser: 'បើកក្នុងកម្មវិធីរុករក',
 } as const;

@@ -34,4 +34,7 @@ export const settingsKo = {
     slowOnline: '느린 네트워크',
   },
   isOffline: '네트워크 없음',
+  notSaved: '변경 사항이 저장되지 않았습니다',
+  noTutorials: '아직 이 언어로 된 동영상 튜토리얼이 없습니다',
+  openInBrowser: '브라우저에서 열기',
 } as const;

@@ -34,4 +34,7 @@ export const settingsPt = {
     slowOnline: 'Rede Ruim',
   },
   isOffline: 'Sem Rede',
+  notSaved: 'Sua alteração não foi salva',
+  noTutorials: 'Ainda não há tutoriais em vídeo neste idioma',
+  openInBrowser: 'Abrir no navegador',
 } as const;

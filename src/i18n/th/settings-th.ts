@@ -34,4 +34,7 @@ export const settingsTh = {
     slowOnline: 'เครือข่ายแย่',
   },
   isOffline: 'ไม่มีเครือข่าย',
+  notSaved: 'ไม่ได้บันทึกการเปลี่ยนแปลงของคุณ',
+  noTutorials: 'ยังไม่มีวิดีโอสอนการใช้งานในภาษานี้',
+  openInBrowser: 'เปิดในเบราว์เซอร์',
 } as const;

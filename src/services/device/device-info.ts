@@ -1,5 +1,6 @@
 import { nativeBuildVersion } from 'expo-application';
 
+import { appUpdate } from '@/platform/app-update';
 import { readDeviceDetails } from '@/platform/device-info';
 
 const MIB = 1_048_576;
@@ -35,7 +36,7 @@ export class DeviceRepository {
   async getDeviceInfo(): Promise<DeviceInfo> {
     const details = await readDeviceDetails();
     const { apiLevel, brand, modelName, osName, osVersion } = details;
-    const binaryVersion = nativeBuildVersion ?? '-1';
+    const binaryVersion = appUpdate.installedVersion ?? nativeBuildVersion ?? '-1';
     if (!brand || !modelName || !osName || !osVersion) {
       throw new Error('Device info not available', {
         cause: { apiLevel, binaryVersion, brand, modelName, osName, osVersion },

@@ -1,9 +1,8 @@
 import { type Breadcrumb, type ErrorEvent, type SeverityLevel, type Span } from '@sentry/react-native';
 import { isRunningInExpoGo } from 'expo';
-import { nativeApplicationVersion } from 'expo-application';
-import Constants from 'expo-constants';
 
 import { reportingClient } from '@/platform/reporting-client';
+import { appVersion } from '@/services/app-version';
 import { envConfig } from '@/services/env-config';
 
 import { isBusinessError } from './filtered-errors';
@@ -33,9 +32,6 @@ const PRIVATE_TRAILS = ['console', 'touch', 'ui.click', 'ui.input'];
 
 const SPAN_OK = 1;
 const SPAN_FAILED = 2;
-
-/** A browser knows the version only from the build. */
-const appVersion = nativeApplicationVersion ?? Constants.expoConfig?.version;
 
 /** The one way to the error-reporting service. Data are ids and figures: no names, addresses or answers. */
 export class ObservabilitySentry {

@@ -1,4 +1,4 @@
-import { getResponseDetails, type NpsAnswers, type NpsQuestionnaire } from '@/domain/nps';
+import { getResponseDetails, listPages, type NpsAnswers, type NpsQuestionnaire } from '@/domain/nps';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { patience } from '@/services/api/patience';
@@ -61,7 +61,7 @@ export class NpsUsecase {
     const reply = await npsRepository.trigger(await getRespondent(user));
     if (reply?.triggerNps !== true) return undefined;
     const questionnaire = await npsRepository.getQuestionnaire(user.language);
-    return questionnaire?.questions?.length ? questionnaire : undefined;
+    return listPages(questionnaire?.questions ?? [], {}).length > 0 ? questionnaire : undefined;
   }
 
   async dismiss(user: AuthedUser) {

@@ -3,7 +3,10 @@ import { useEffect } from 'react';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { isLocale, loadLocaleAsync, type Locale } from '@/i18n/locales';
 import { keepLanguage } from '@/platform/page-language';
+import { sendBehind } from '@/services/query/send-behind';
 
+import { changeFailure, getProfile, profileScope } from './profile-change';
+import { changeAuthedUser, getAuthedUser, refetchAuthedUser } from './signed-in-user';
 import { useAuthedUser } from './use-authed-user';
 import { userUsecase } from './user-usecase';
 
@@ -33,11 +36,26 @@ export function UserLanguageSettingProvider() {
 export function useLanguageSelector() {
   const { data: user } = useAuthedUser();
 
-  /** Saves the language in the profile; to show it is up to the caller. */
-  const handleUpdateLanguage = async (language: Locale) => {
-    if (!user) return;
-    const { displayName, email, role, phoneNumber = '' } = user;
-    await userUsecase.updateUser({ displayName, email, role, language, phoneNumber, targetEmail: email });
+  /**
+   * Shows a language and saves it in the profile, without a network as soon as there is one. When the server refuses it,
+   * the old one is back, and the person is told.
+   */
+  const handleUpdateLanguage = (language: Locale): void => {
+    if (!user || user.language === language) return;
+    const { language: before } = user;
+    // The provider above shows it.
+    changeAuthedUser({ language });
+    const save = async () => {
+      try {
+        await userUsecase.updateUser({ ...getProfile(user), language });
+      } catch (error) {
+        // Another one may have been chosen since.
+        if (getAuthedUser()?.language === language) changeAuthedUser({ language: before });
+        void refetchAuthedUser();
+        throw error;
+      }
+    };
+    void sendBehind(save, changeFailure(), profileScope);
   };
 
   return { handleUpdateLanguage };

@@ -79,9 +79,9 @@ export class UserRepository {
     return token ? { headers: { Authorization: token } } : undefined;
   }
 
-  /** Hands on a refusal. */
-  setProfilePicture(fileMetaDataID: string) {
-    return this.client.post<{ signedUrl?: string }>(userEndpoint.POST_USER_PROFILE_PHOTO, { fileMetaDataID });
+  async setProfilePicture(fileMetaDataID: string) {
+    const body = { fileMetaDataID };
+    return dataOf(await this.client.post<{ signedUrl?: string }>(userEndpoint.POST_USER_PROFILE_PHOTO, body));
   }
 
   /** Hands on a refusal. */
@@ -89,9 +89,8 @@ export class UserRepository {
     return this.client.get<UserRole>(userEndpoint.GET_USER_ROLE);
   }
 
-  /** Hands on a refusal. */
-  updateDownloadMode(mode: DownloadModeUpdate) {
-    return this.client.put(userEndpoint.SET_OFFLINE_QUESTIONNAIRE_DOWNLOAD_MODE, mode);
+  async updateDownloadMode(mode: DownloadModeUpdate) {
+    return dataOf(await this.client.put(userEndpoint.SET_OFFLINE_QUESTIONNAIRE_DOWNLOAD_MODE, mode));
   }
 }
 

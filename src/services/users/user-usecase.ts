@@ -1,3 +1,5 @@
+import { uploadAttachment } from '@/services/files/upload-attachment';
+
 import {
   type ActionPermissions,
   type AuthedUser,
@@ -59,6 +61,14 @@ export class UserUsecase {
 
   updateDownloadMode(mode: DownloadModeUpdate) {
     return userRepository.updateDownloadMode(mode);
+  }
+
+  /** Takes a JPEG on the phone. Gives the address under which everybody sees it. */
+  async uploadAndSetProfilePicture(path: string): Promise<string> {
+    const { referenceKey } = await uploadAttachment({ path, name: 'profile-photo.jpg', type: 'image/jpeg' });
+    const { signedUrl } = (await userRepository.setProfilePicture(referenceKey)) ?? {};
+    if (!signedUrl) throw new Error('The server has not said where the photo is');
+    return signedUrl;
   }
 
   /** Of a resource that is named twice, the later entry counts. */

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { PrivacyPolicy as default } from '@/features/settings/policy-screen';

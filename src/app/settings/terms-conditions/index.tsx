@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { TermsAndConditions as default } from '@/features/settings/policy-screen';

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { VideoTutorialScreen as default } from '@/features/settings/video-tutorial-screen';

@@ -1,0 +1,74 @@
+import { useSetAtom } from 'jotai';
+import { useState } from 'react';
+import { Linking, Platform } from 'react-native';
+
+import { useSyncInProgressQuestionnaire } from '@/audits/submission/use-sync-in-progress-questionnaire';
+import { appUpdate } from '@/platform/app-update';
+import { appUpdateAtom, type AppUpdateState, putUpdateOff } from '@/services/app-update';
+import { envConfig } from '@/services/env-config';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+
+type Step = AppUpdateState['step'];
+
+/** Of what has reached the server. With nothing to send, all has. */
+export function getSyncPercentage({
+  totalReports,
+  totalAttachments,
+  uploadedReports,
+  uploadedAttachments,
+}: ReturnType<typeof useSyncInProgressQuestionnaire>['progress']): number {
+  const uploaded = uploadedReports + uploadedAttachments || 1;
+  return Math.floor((uploaded / (totalReports + totalAttachments || 1)) * 100);
+}
+
+/** Nothing of the old version is lost: reports reach the server first. */
+export function useUpdateController({ isForced }: AppUpdateState) {
+  const setState = useSetAtom(appUpdateAtom);
+  const { syncInProgressQuestionnaire, progress } = useSyncInProgressQuestionnaire();
+  const [isFetched, setIsFetched] = useState(false);
+  const endsInStore = isForced && appUpdate.hasStore;
+
+  /** Not after a sign-out, which has ended the update. */
+  const go = (step: Step) => setState((present) => present && { ...present, step });
+
+  const attempt = async (work: () => Promise<void>, failure: Step): Promise<boolean> => {
+    try {
+      await work();
+      return true;
+    } catch (error) {
+      observabilitySentry.logError(error);
+      go(failure);
+      return false;
+    }
+  };
+
+  const fetchVersion = async () => {
+    if (!(await appUpdate.isAvailable())) return;
+    await appUpdate.fetch();
+    setIsFetched(true);
+  };
+
+  return {
+    endsInStore,
+    syncPercentage: getSyncPercentage(progress),
+    fetchPercentage: isFetched ? 100 : 0,
+    async update() {
+      setIsFetched(false);
+      go('running');
+      if (!(await attempt(syncInProgressQuestionnaire, 'sync-failed'))) return;
+      if (endsInStore) go('saved-for-store');
+      else if (await attempt(fetchVersion, 'update-failed')) go('fetched');
+    },
+    retry: () => go('offered'),
+    putOff: putUpdateOff,
+    async restart() {
+      setState(null);
+      await appUpdate.restart();
+    },
+    openStore() {
+      setState(null);
+      const address = Platform.OS === 'ios' ? envConfig.storeUrls.ios : envConfig.storeUrls.android;
+      Linking.openURL(address).catch((error: unknown) => observabilitySentry.logError(error));
+    },
+  };
+}

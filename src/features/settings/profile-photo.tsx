@@ -1,0 +1,73 @@
+import Camera from 'lucide-react-native/icons/camera';
+import Images from 'lucide-react-native/icons/images';
+import { type ReactElement, useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { CameraSheet } from '@/features/camera/camera-sheet';
+import { ProfilePicture } from '@/features/home/profile-picture';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { filePickers } from '@/platform/file-pickers';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { ListItem, Sheet } from '@/ui';
+import { Pressable } from '@/ui/pressable';
+
+import { useProfilePictureMutation } from './profile-mutations';
+
+/** English in every language. */
+const CHANGE = 'Change Profile Picture';
+
+/** The person's photo, which a press changes. */
+export function ProfilePhoto() {
+  const { LL } = useI18nContext();
+  const { bottom } = useSafeAreaInsets();
+  const { runWithConnectivityCheck } = useConnectivity();
+  const { mutate: change } = useProfilePictureMutation();
+  const [open, setOpen] = useState<'choice' | 'camera'>();
+
+  const pick = async () => {
+    const [picked] = await filePickers.pickMedia({ kinds: ['images'], limit: 1 });
+    setOpen(undefined);
+    if (picked) change(picked.uri);
+  };
+
+  return (
+    <>
+      <Pressable p={0} br={24} aria-label={CHANGE} onPress={runWithConnectivityCheck(() => setOpen('choice'))}>
+        <ProfilePicture size={48} />
+      </Pressable>
+      <Sheet
+        modal
+        dismissOnSnapToBottom
+        snapPointsMode="fit"
+        open={open === 'choice'}
+        onOpenChange={(isOpen: boolean) => !isOpen && setOpen(undefined)}
+      >
+        <Sheet.Overlay />
+        <Sheet.Frame pb={bottom + 16}>
+          <Sheet.Header>
+            <Sheet.Title>{CHANGE}</Sheet.Title>
+            <Sheet.CloseButton />
+          </Sheet.Header>
+          <Source icon={<Camera />} label={LL.media.camera()} onPress={() => setOpen('camera')} />
+          <Source icon={<Images />} label={LL.media.gallery()} onPress={() => void pick()} />
+        </Sheet.Frame>
+      </Sheet>
+      <CameraSheet
+        mode="photo"
+        side="front"
+        open={open === 'camera'}
+        onOpenChange={(isOpen) => !isOpen && setOpen(undefined)}
+        onUse={({ uri }) => change(uri)}
+      />
+    </>
+  );
+}
+
+function Source({ icon, label, onPress }: { icon: ReactElement; label: string; onPress: () => void }) {
+  return (
+    <ListItem px="$tw4" py="$tw3" gap="$tw3" onPress={onPress}>
+      {icon}
+      <ListItem.Text>{label}</ListItem.Text>
+    </ListItem>
+  );
+}

@@ -22,16 +22,24 @@ export const auditSchema = z.strictObject({
     .transform((questionnaire) => questionnaire as Questionnaire),
   siteID: z.string().optional(),
   userID: z.string().default('ayu'),
+  /** With others, it is the audit of a team that this person leads. */
+  members: z.array(z.string()).default([]),
 });
 
 /**
  * Publishes the questionnaire, and plans an audit with it for today unless the person has one there already. Without a
  * site it is the first one that the person audits.
  */
-export function addAudit(backend: Backend, { questionnaire, siteID, userID }: z.output<typeof auditSchema>): Schedule {
+export function addAudit(
+  backend: Backend,
+  { questionnaire, siteID, userID, members }: z.output<typeof auditSchema>,
+): Schedule {
   const { data } = backend;
+  const auditors = [userID, ...members];
+  const stranger = auditors.find((auditor) => !data.users.get(auditor));
   const user = data.users.get(userID);
-  if (!user) throw new HTTPException(404, { message: `No user ${userID}` });
+  if (!user || stranger) throw new HTTPException(404, { message: `No user ${stranger}` });
+  const auditType = members.length > 0 ? 'team' : 'single';
   const { organizationID } = user;
   const sites = data.sites.all().filter((site) => site.organizationID === organizationID);
   const site = siteID
@@ -60,16 +68,17 @@ export function addAudit(backend: Backend, { questionnaire, siteID, userID }: z.
     (schedule) =>
       schedule.questionnaireIndexID === questionnaireIndexID &&
       schedule.siteID === site.siteID &&
+      schedule.auditType === auditType &&
       todays.every((today) => isDueOn(schedule, today)),
   );
   if (planned) return planned;
   const schedule: Schedule = {
-    scheduleID: `${questionnaireIndexID}-${site.siteID}-${userID}`,
+    scheduleID: `${questionnaireIndexID}-${site.siteID}-${auditors.join('-')}`,
     organizationID,
     questionnaireIndexID,
     siteID: site.siteID,
-    auditors: [userID],
-    auditType: 'single',
+    auditors,
+    auditType,
     type: 'custom',
     datesCustom: todays,
   };

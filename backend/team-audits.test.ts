@@ -91,7 +91,7 @@ test('the leader rejects, approves and submits, and nobody else does', async () 
   await expect(send('ayu', id, 2, answered(again, 'Late'))).rejects.toThrow('409 This section has been submitted');
 
   for (const index of [0, 1]) await review('bram', id, index, 'approved');
-  await expect(submit('bram', id)).rejects.toThrow('409 Not every section has been approved');
+  await expect(submit('bram', id)).rejects.toThrow('409 Not every required section has been approved');
   await review('bram', id, 2, 'approved');
   await expect(submit('citra', id)).rejects.toThrow('403');
   const payoff = await submit('bram', id);

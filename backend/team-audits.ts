@@ -231,10 +231,8 @@ export function submitTeam(
   const audit = findTeamAudit(backend, user, id);
   judgeLeader(audit, user);
   if (audit.report.status === 'complete') return getPayoff(backend, audit.report);
-  const isReady = audit.sections.every(({ required, checkOutAt, approvalStatus }) =>
-    checkOutAt ? approvalStatus === 'approved' : !required,
-  );
-  if (!isReady) throw new HTTPException(409, { message: 'Not every section has been approved' });
+  const isReady = audit.sections.every(({ required, approvalStatus }) => !required || approvalStatus === 'approved');
+  if (!isReady) throw new HTTPException(409, { message: 'Not every required section has been approved' });
   const { checkOutAt, submittedAt, ...entered } = submission;
   judgeCheckOut(backend, audit.report, checkOutAt);
   return completeReport(backend, user, {

@@ -44,7 +44,7 @@ export class JourneyBackend {
   }
 
   /** Puts an audit on today's list, or publishes another version of a known questionnaire. */
-  audits(audit: { questionnaire: object; siteID?: string; userID?: string }) {
+  audits(audit: { questionnaire: object; siteID?: string; userID?: string; members?: string[] }) {
     return this.call('POST', 'audits', audit);
   }
 

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { TeamSummaryScreen as default } from '@/features/team-report/team-summary-screen';

@@ -14,12 +14,14 @@ import { SectionCard } from './section-card';
 
 interface Props {
   emailTargets: EmailTarget[];
+  /** So many at the beginning can't be taken away. */
+  fixedCount?: number;
   /** Takes the address away. */
   onPress: (index: number) => void;
 }
 
 /** Who gets the report. */
-export function EmailTargets({ emailTargets, onPress }: Props) {
+export function EmailTargets({ emailTargets, fixedCount = 0, onPress }: Props) {
   const { LL } = useI18nContext();
   const { texts } = useReviewTexts();
   return (
@@ -29,13 +31,20 @@ export function EmailTargets({ emailTargets, onPress }: Props) {
           <Text caption>{texts.supervisorDefault()}</Text>
         </XStack>
         {emailTargets.map(({ email }, index) => (
-          <XStack key={index} ai="center" pl="$tw2" br="$tw1" bg="$primary50" maw="100%">
+          <XStack key={index} ai="center" px="$tw2" br="$tw1" bg="$primary50" maw="100%" mih={30}>
             <Text caption fs={1} numberOfLines={1}>
               {email}
             </Text>
-            <PressableIcon p="$tw2" aria-label={`${LL.common.delete()}: ${email}`} onPress={() => onPress(index)}>
-              <X size={14} color={color.neutralGray800} />
-            </PressableIcon>
+            {index >= fixedCount && (
+              <PressableIcon
+                p="$tw2"
+                mr={-8}
+                aria-label={`${LL.common.delete()}: ${email}`}
+                onPress={() => onPress(index)}
+              >
+                <X size={14} color={color.neutralGray800} />
+              </PressableIcon>
+            )}
           </XStack>
         ))}
       </XStack>
@@ -120,14 +129,13 @@ function EmailForm({ label, getRefusal, onSave }: FormProps & { label: string })
   );
 }
 
-interface SectionProps extends Pick<FormProps, 'getRefusal'> {
-  emailTargets: EmailTarget[];
+interface SectionProps extends Pick<Props, 'emailTargets' | 'fixedCount'>, Pick<FormProps, 'getRefusal'> {
   onAdd: (email: string) => void;
   onRemove: (index: number) => void;
 }
 
 /** Who gets the report, with the way to add somebody. */
-export function EmailSection({ emailTargets, getRefusal, onAdd, onRemove }: SectionProps) {
+export function EmailSection({ emailTargets, fixedCount, getRefusal, onAdd, onRemove }: SectionProps) {
   const { texts } = useReviewTexts();
   const [isAdding, setIsAdding] = useState(false);
   return (
@@ -140,7 +148,7 @@ export function EmailSection({ emailTargets, getRefusal, onAdd, onRemove }: Sect
           {texts.addEmail()}
         </Button>
       </XStack>
-      <EmailTargets emailTargets={emailTargets} onPress={onRemove} />
+      <EmailTargets emailTargets={emailTargets} fixedCount={fixedCount} onPress={onRemove} />
       <AddEmailSheet
         isOpen={isAdding}
         getRefusal={getRefusal}

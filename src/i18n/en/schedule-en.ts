@@ -77,6 +77,8 @@ export const scheduleEn = {
     notApproved: 'All required sections must be approved',
     notSigned: 'All signatures must be completed',
     notInOrganization: 'Team Audit is not available in your organization',
+    notSubmitted: 'Not submitted yet',
+    noComment: 'No Comment',
   },
   errors: {
     scheduleNotSelected: 'Please select a valid schedule to continue',

@@ -35,6 +35,8 @@ export const scheduleEs = {
     notApproved: 'Hay que aprobar todas las secciones obligatorias',
     notSigned: 'Hay que completar todas las firmas',
     notInOrganization: 'La auditoría en equipo no está disponible en tu organización',
+    notSubmitted: 'Aún no enviada',
+    noComment: 'Sin comentario',
   },
   allSchedules: 'Todas las Programaciones',
   startAnytime: 'Inicie Cuando Quiera',

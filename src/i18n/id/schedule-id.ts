@@ -35,6 +35,8 @@ export const scheduleId = {
     notApproved: 'Semua bagian wajib harus disetujui',
     notSigned: 'Semua tanda tangan harus dilengkapi',
     notInOrganization: 'Audit tim tidak tersedia di organisasi Anda',
+    notSubmitted: 'Belum dikirim',
+    noComment: 'Tidak ada komentar',
   },
   errorTitles: {
     unexpectedError: 'Kesalahan',

@@ -38,6 +38,8 @@ export const scheduleKm = {
     notApproved: 'ផ្នែកចាំបាច់ទាំងអស់ត្រូវតែបានអនុម័ត',
     notSigned: 'ត្រូវចុះហត្ថលេខាឱ្យគ្រប់',
     notInOrganization: 'សវនកម្មជាក្រុមមិនមាននៅក្នុងអង្គភាពរបស់អ្នកទេ',
+    notSubmitted: 'មិនទាន់បានដាក់ស្នើ',
+    noComment: 'គ្មានមតិយោបល់',
   },
   period: {
     week: 'សប្តាហ៍',

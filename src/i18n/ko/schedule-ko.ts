@@ -42,6 +42,8 @@ export const scheduleKo = {
     notApproved: '필수 섹션을 모두 승인해야 합니다',
     notSigned: '모든 서명을 완료해야 합니다',
     notInOrganization: '조직에서 팀 감사를 사용할 수 없습니다',
+    notSubmitted: '아직 제출되지 않음',
+    noComment: '코멘트 없음',
   },
   errorTitles: {
     scheduleNotSelected: '일정이 선택되지 않음',

@@ -55,6 +55,8 @@ export const schedulePt = {
     notApproved: 'Todas as seções obrigatórias precisam ser aprovadas',
     notSigned: 'Todas as assinaturas precisam ser preenchidas',
     notInOrganization: 'A auditoria em equipe não está disponível na sua organização',
+    notSubmitted: 'Ainda não enviada',
+    noComment: 'Sem comentário',
   },
   noResults: 'Nenhum Resultado Encontrado',
   lastUpdated: 'Última atualização',

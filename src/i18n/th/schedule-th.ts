@@ -41,6 +41,8 @@ export const scheduleTh = {
     notApproved: 'ต้องอนุมัติส่วนที่จำเป็นทั้งหมดก่อน',
     notSigned: 'ต้องลงลายเซ็นให้ครบ',
     notInOrganization: 'องค์กรของคุณยังใช้การตรวจสอบแบบทีมไม่ได้',
+    notSubmitted: 'ยังไม่ได้ส่ง',
+    noComment: 'ไม่มีความคิดเห็น',
   },
   progress: {
     month: 'ในเดือนนี้',

@@ -1,7 +1,7 @@
 import { type KeyValueStore } from '@/platform/contracts';
 
 /** All that can be unsent. A sign-out looks here for what it leaves alone: the code that writes it may not be loaded. */
-const kinds = ['questionnaires', 'stock-audits', 'uploads'] as const;
+const kinds = ['questionnaires', 'stock-audits', 'uploads', 'team-reviews'] as const;
 
 /** Given by the caller, so that this can also be measured without a phone or a browser. */
 export interface UnsentWorkGround {

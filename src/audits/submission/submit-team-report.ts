@@ -1,0 +1,54 @@
+import { type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
+import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
+import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
+import { ReportSubmittedError, submittedReportAtom } from '@/audits/team/submitted-report';
+import { type TeamSummary } from '@/audits/team/team-records';
+import { teamRepository } from '@/audits/team/team-repository';
+import { dayjs } from '@/domain/dates';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { leaderEntries, withEntries } from './leader-entries';
+import { type PayoffData } from './payoff-data';
+import { SubmissionError } from './submission-failure';
+
+/** What the report still lacks, by the text that says so. Nobody has to do an optional section. */
+export function getWhatIsMissing({ signatures, sections }: TeamSummary): 'notSigned' | 'notApproved' | undefined {
+  if (signatures.some(({ isSigned }) => !isSigned)) return 'notSigned';
+  const isApproved = sections.every(({ isRequired, approvalStatus }) => !isRequired || approvalStatus === 'approved');
+  return isApproved ? undefined : 'notApproved';
+}
+
+interface Ground {
+  leaderID: string;
+  uploadFiles(report: ReportFiles): Promise<UploadResult>;
+}
+
+/** Brings the whole to the server, with what the leader has entered. Any step may be repeated. */
+export async function submitTeamReport(summary: TeamSummary, { leaderID, uploadFiles }: Ground): Promise<PayoffData> {
+  const { reportID, siteID } = summary;
+  // The time of the press counts, however long the files take.
+  const pressedAt = dayjs().format();
+  const { signatures, emailTargets } = withEntries(summary, leaderEntries.read(reportID));
+  const { stored, failed } = await uploadFiles({ signatures });
+  if (failed.length > 0) throw new SubmissionError('signatureUploadFailedMsg');
+  const sent = withStoredPaths({ signatures }, stored);
+  const times = { checkOutAt: pressedAt, submittedAt: dayjs().format() };
+  const payoff = await withoutNews(reportID, () =>
+    teamRepository.submitReport(reportID, siteID, { ...sent, emailTargets, ...times, leaderId: leaderID }),
+  );
+  leaderEntries.remove(reportID);
+  void removeUploadedFiles(sent);
+  return payoff;
+}
+
+/** The lobby may ask between the submission and its reply. Who submits needs no dialog that says so. */
+async function withoutNews<Result>(reportID: string, submit: () => Promise<Result>): Promise<Result> {
+  rootStateStore.set(submittedReportAtom, { reportID, isNews: false });
+  try {
+    return await submit();
+  } catch (error) {
+    const isSubmitted = error instanceof ReportSubmittedError;
+    rootStateStore.set(submittedReportAtom, isSubmitted ? { reportID, isNews: true } : null);
+    throw error;
+  }
+}

@@ -1,0 +1,144 @@
+import { reportService } from '@/audits/reports/report-service';
+import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { storage } from '@/services/stores/storage';
+
+import { loseResetSection, lostSectionAtom } from './lost-section';
+import { resetSection } from './reset-section';
+import { claimSection, keyOfSection, takeSection } from './take-section';
+import { teamReportQueryKeys } from './team-query-keys';
+import { type SectionForm, type TeamSection } from './team-records';
+import { teamRepository } from './team-repository';
+import { findSection } from './team-sections';
+import { formWith, freeSection, reportID } from './testing';
+
+jest.mock('@/platform/secure-store');
+
+const ana = { userID: 'ana', displayName: 'Ana' };
+const key = keyOfSection(reportID, 0);
+const onPhone = () => reportService.getCache(key)?.questions[0]?.comment;
+const section = () => findSection(reportID, 0)!;
+const take = () => takeSection(reportID, section(), ana);
+const reset = (isLeader = false) => resetSection(reportID, 0, { userID: 'ana', isLeader });
+const enter = (comment: string) =>
+  reportService.updateCache({ ...key, value: { questions: [{ ...formWith('').questions[0]!, comment }] } });
+const goOffline = (isOffline: boolean) =>
+  jest.spyOn(connectivityStateRepository, 'getEnabledOfflineMode').mockReturnValue(isOffline);
+const list = (patch: Partial<TeamSection> = {}) =>
+  queryClient.setQueryData(teamReportQueryKeys.reportSections(reportID), [{ ...freeSection, ...patch }]);
+const download = (form: SectionForm) =>
+  queryClient.setQueryData(teamReportQueryKeys.sectionForms(reportID), { 0: form });
+
+let check: jest.SpyInstance;
+
+afterAll(() => queryClient.clear());
+
+beforeEach(() => {
+  jest.restoreAllMocks();
+  storage.clear();
+  queryClient.clear();
+  lastSignedInUser.set('ana');
+  rootStateStore.set(lostSectionAtom, null);
+  goOffline(false);
+  list();
+  check = jest.spyOn(teamRepository, 'takeSection');
+});
+
+test('who goes on with a section that was answered elsewhere gets those answers, and not an old copy', async () => {
+  check.mockResolvedValueOnce(formWith('')).mockResolvedValueOnce(formWith('By Ben', '2026-03-02T04:00:00Z'));
+  await take();
+  await take();
+  expect(onPhone()).toBe('By Ben');
+});
+
+test('what the server never had wins over what it has', async () => {
+  check.mockResolvedValue(formWith(''));
+  await take();
+  await enter('By Ana');
+  await take();
+  expect(onPhone()).toBe('By Ana');
+});
+
+test('a section that was prepared is taken without a network, and its answers go to the server under her name', async () => {
+  download(formWith(''));
+  goOffline(true);
+  await take();
+  expect(section()).toMatchObject({ userID: 'ana', _offlineCheckInBy: 'ana' });
+  await enter('By Ana');
+
+  goOffline(false);
+  check.mockResolvedValue(formWith(''));
+  await claimSection(reportID, 0);
+  expect(onPhone()).toBe('By Ana');
+  expect(section()).not.toHaveProperty('_offlineCheckIn');
+  await claimSection(reportID, 0);
+  expect(check).toHaveBeenCalledTimes(1);
+});
+
+test('who comes second keeps the answers, and reads who was first', async () => {
+  download(formWith(''));
+  goOffline(true);
+  await take();
+  await enter('By Ana');
+  goOffline(false);
+  check.mockRejectedValue(new CheckInRefusal('Ben is working on this section'));
+  await expect(claimSection(reportID, 0)).rejects.toThrow('Ben is working on this section');
+  expect(rootStateStore.get(lostSectionAtom)?.description).toContain('Ben is working on this section');
+  expect(onPhone()).toBe('By Ana');
+});
+
+test('the answers of a section that somebody has reset leave the phone', async () => {
+  check.mockResolvedValue(formWith(''));
+  await take();
+  await enter('By Ana');
+  expect(() => loseResetSection(key, 'The server is busy')).not.toThrow();
+  expect(onPhone()).toBe('By Ana');
+  expect(() => loseResetSection(key, "Section may have been reset by another user'")).toThrow();
+  expect(onPhone()).toBeUndefined();
+});
+
+test('nobody takes a section without a network that is held, or that the phone lacks', async () => {
+  goOffline(true);
+  await expect(take()).rejects.toMatchObject({ code: 'offlineSectionDataMissing' });
+  download(formWith(''));
+  list({ userID: 'ben' });
+  await expect(take()).rejects.toMatchObject({ code: 'offlineAccessRestricted' });
+});
+
+test('a reset that the server refuses leaves the answers', async () => {
+  check.mockResolvedValue(formWith(''));
+  await take();
+  await enter('By Ana');
+  const send = jest.spyOn(teamRepository, 'resetSection').mockRejectedValueOnce(new CheckInRefusal('Not yours'));
+  await expect(reset()).rejects.toThrow('Not yours');
+  expect(onPhone()).toBe('By Ana');
+  send.mockResolvedValueOnce();
+  await reset();
+  expect(onPhone()).toBeUndefined();
+});
+
+test('only the leader resets what somebody else has', async () => {
+  const send = jest.spyOn(teamRepository, 'resetSection').mockResolvedValue();
+  list({ userID: 'ben' });
+  await expect(reset()).rejects.toMatchObject({ code: 'insufficientPermissions' });
+  expect(send).not.toHaveBeenCalled();
+  await reset(true);
+  expect(section().userID).toBe('');
+});
+
+test('without a network, only what was begun without one is reset, and can be taken again', async () => {
+  goOffline(true);
+  await expect(reset()).rejects.toMatchObject({ code: 'offlineResetNotAllowed' });
+  list({ userID: 'ana', checkInAt: '2026-03-02T03:00:00Z' });
+  await expect(reset()).rejects.toMatchObject({ code: 'offlineResetOnlineStartedSection' });
+  list();
+  download(formWith(''));
+  await take();
+  await enter('By Ana');
+  await reset();
+  await take();
+  expect(onPhone()).toBe('');
+});

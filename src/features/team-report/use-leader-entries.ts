@@ -1,0 +1,61 @@
+import { useEffect, useReducer } from 'react';
+
+import { getReportFolder } from '@/audits/attachments/attachment-names';
+import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
+import { type LeaderEntries, leaderEntries, withEntries } from '@/audits/submission/leader-entries';
+import { type TeamSummary } from '@/audits/team/team-records';
+import { type Signature } from '@/domain/signatures';
+import { keepSignature, type SignatureResult, useSignatureResult } from '@/features/review/signature-result';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { useRouter } from '@/services/navigation/use-router';
+import { useToastController } from '@/ui';
+
+const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };
+
+/** What the leader adds to the report of the team. Each entry is on the phone at once. */
+export function useLeaderEntries(summary: TeamSummary) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const { push } = useRouter();
+  const { reportID, siteID } = summary;
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => leaderEntries.follow((key) => key === reportID && redraw()), [reportID]);
+  const { signatures, emailTargets } = withEntries(summary, leaderEntries.read(reportID));
+
+  /** When it can't be stored, everything stays as it was, and the person knows. */
+  const tellFailure = (error: unknown) => {
+    observabilitySentry.logError(error);
+    toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+  };
+  const change = (change: (entries: LeaderEntries) => LeaderEntries) =>
+    leaderEntries.change(reportID, change).catch(tellFailure);
+  const changeSignature = (index: number, slot: Signature) =>
+    change((entries) => ({ ...entries, signatures: { ...entries.signatures, [index]: slot } }));
+
+  const handleUseSignature = async ({ index, ...result }: SignatureResult) => {
+    try {
+      const folder = getReportFolder(siteID, getFirebaseReportID(reportID));
+      await changeSignature(index, { ...result, path: await keepSignature({ index, ...result }, folder) });
+    } catch (error) {
+      tellFailure(error);
+    }
+  };
+  useSignatureResult(handleUseSignature);
+
+  return {
+    signatures,
+    emailTargets,
+    openSignature: (index: number) => {
+      const { name, position, path } = signatures[index] ?? emptySlot;
+      push({ pathname: '/questionnaire/signature', query: { index, name, position, path } });
+    },
+    removeSignature: (index: number) => void changeSignature(index, emptySlot),
+    addEmail: (email: string) => void change((entries) => ({ ...entries, emails: [...entries.emails, email] })),
+    /** Only of those that were added here. */
+    removeEmail: (index: number) => {
+      const place = index - summary.emailTargets.length;
+      void change((entries) => ({ ...entries, emails: entries.emails.filter((_, at) => at !== place) }));
+    },
+  };
+}

@@ -181,6 +181,29 @@ export interface PushMessages {
   connect(address: string, getAccessToken: () => string | null): () => void;
 }
 
+/** Which of the chat service's customers the app belongs to. */
+export interface SupportChatAccount {
+  appId: string;
+  appKey: string;
+}
+
+export interface SupportChatUser {
+  firstName: string;
+  lastName: string;
+  email: string;
+  phone: string;
+}
+
+/** Calls take effect in the order in which they were made. */
+export interface SupportChat {
+  /** Comes before all other calls. Any number of times. */
+  start(account: SupportChatAccount): Promise<void>;
+  /** Shows the conversations of this person. */
+  open(user: SupportChatUser): Promise<void>;
+  /** Takes the person and their conversations from this phone. */
+  forgetUser(): Promise<void>;
+}
+
 /** Addresses in what follows are temporary: `files.adopt` keeps what lies there. They end in the file's extension. */
 export interface Pictures {
   /** Fits a picture into a box, in pixels, and keeps its shape. A smaller one grows. Gives a JPEG. */

@@ -18,6 +18,8 @@ const values: Record<SettingName, string | undefined> = {
   EXPO_PUBLIC_VIDEO_STILLS_URL: process.env.EXPO_PUBLIC_VIDEO_STILLS_URL,
   EXPO_PUBLIC_ANDROID_STORE_URL: process.env.EXPO_PUBLIC_ANDROID_STORE_URL,
   EXPO_PUBLIC_IOS_STORE_URL: process.env.EXPO_PUBLIC_IOS_STORE_URL,
+  EXPO_PUBLIC_SUPPORT_CHAT_APP_ID: process.env.EXPO_PUBLIC_SUPPORT_CHAT_APP_ID,
+  EXPO_PUBLIC_SUPPORT_CHAT_APP_KEY: process.env.EXPO_PUBLIC_SUPPORT_CHAT_APP_KEY,
   EXPO_PUBLIC_HEALTH_URL: process.env.EXPO_PUBLIC_HEALTH_URL,
   EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS: process.env.EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS,
   EXPO_PUBLIC_DEV_BACKEND: process.env.EXPO_PUBLIC_DEV_BACKEND,
@@ -64,6 +66,10 @@ export const envConfig = {
   videoStillsUrl: address('EXPO_PUBLIC_VIDEO_STILLS_URL'),
   /** The app's page in the store of each kind of phone. */
   storeUrls: { android: text('EXPO_PUBLIC_ANDROID_STORE_URL'), ios: text('EXPO_PUBLIC_IOS_STORE_URL') },
+  supportChatAccount: {
+    appId: text('EXPO_PUBLIC_SUPPORT_CHAT_APP_ID'),
+    appKey: text('EXPO_PUBLIC_SUPPORT_CHAT_APP_KEY'),
+  },
   healthUrl: address('EXPO_PUBLIC_HEALTH_URL'),
   /** Their reports are checked for missing files before they are sent. */
   prevalidatedOrganizations: text('EXPO_PUBLIC_PREVALIDATED_ORGANIZATIONS').split(','),

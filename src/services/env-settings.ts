@@ -4,6 +4,10 @@ const address = {
   means: 'an https address without a path, or "/" for the development back end',
 };
 const page = { form: /^https:\/\/\S+$/, means: 'an https address' };
+const chatKey = {
+  form: /^([\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})?$/i,
+  means: 'a UUID of the Freshchat account, or nothing when phones open the address of the support chat, too',
+};
 const text = { form: /\S/, means: 'a text' };
 
 /**
@@ -36,6 +40,8 @@ export const envSettings = {
   EXPO_PUBLIC_VIDEO_STILLS_URL: address,
   EXPO_PUBLIC_ANDROID_STORE_URL: page,
   EXPO_PUBLIC_IOS_STORE_URL: page,
+  EXPO_PUBLIC_SUPPORT_CHAT_APP_ID: chatKey,
+  EXPO_PUBLIC_SUPPORT_CHAT_APP_KEY: chatKey,
   EXPO_PUBLIC_HEALTH_URL: {
     form: new RegExp(`^(https://${name}(:\\d+)?)?/health$`),
     means: 'an https address with the path "/health"',

@@ -1,6 +1,7 @@
 import { useSetAtom } from 'jotai';
 import House from 'lucide-react-native/icons/house';
 import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
+import MessageCircleQuestionMark from 'lucide-react-native/icons/message-circle-question-mark';
 import Settings from 'lucide-react-native/icons/settings';
 import { useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,6 +11,7 @@ import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
+import { FreshChatController } from '@/services/support-chat/fresh-chat-controller';
 import { Circle, color, Text, XStack, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
 import { useIsKeyboardShown } from '@/ui/use-is-keyboard-shown';
@@ -21,7 +23,8 @@ import { type AreaIcon } from './navigation-menu-options';
 export function HorizontalMenu() {
   const { LL } = useI18nContext();
   const { bottom } = useSafeAreaInsets();
-  const { isOffline } = useConnectivity();
+  const { isOffline, runWithConnectivityCheck } = useConnectivity();
+  const { handleShowChatCustomerService } = FreshChatController();
   const setHeight = useSetAtom(navBottomHeightAtom);
 
   if (useIsKeyboardShown()) {
@@ -37,7 +40,6 @@ export function HorizontalMenu() {
       }}
     >
       <XStack
-        jc="space-evenly"
         // In offline mode the banner lies between the bar and the screen's edge.
         pb={isOffline ? 0 : bottom}
         bg="$shade0"
@@ -47,28 +49,38 @@ export function HorizontalMenu() {
         <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
         <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />
         <MenuItem label={LL.settings.screen.settings()} route="/settings" Icon={Settings} />
+        <MenuItem
+          label={LL.common.help()}
+          Icon={MessageCircleQuestionMark}
+          onPress={runWithConnectivityCheck(handleShowChatCustomerService)}
+        />
       </XStack>
     </View>
   );
 }
 
-function MenuItem({ label, route, Icon }: { label: string; route: string; Icon: AreaIcon }) {
+/** Opens a route, or does something else. */
+type MenuItemProps = { label: string; Icon: AreaIcon } & (
+  { route: string; onPress?: undefined } | { route?: undefined; onPress: () => void }
+);
+
+function MenuItem({ label, Icon, route, onPress }: MenuItemProps) {
   const { push, pathname } = useRouter();
   const { width } = useWindowDimensions();
-  const isCurrent = pathname.includes(route);
+  const isCurrent = route !== undefined && pathname.includes(route);
   // A share of the width, as long as it can be read and fits.
   const fontSize = Math.min(Math.max(width * 0.028, 11), 14);
 
   return (
     <Pressable
       flexDirection="column"
-      miw={80}
+      f={1}
       py="$tw1.5"
       br="$tw2"
       aria-current={isCurrent ? 'page' : undefined}
       hoverStyle={{ backgroundColor: '$backgroundHover' }}
       pressStyle={{ backgroundColor: '$primary50' }}
-      onPress={() => push(route)}
+      onPress={onPress ?? (() => push(route))}
     >
       <YStack h={36} ai="center" jc="center">
         {isCurrent && route === ROUTE.home ? (

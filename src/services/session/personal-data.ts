@@ -4,6 +4,7 @@ import { forgetStoredQueries } from '@/services/query/stored-queries';
 import { resetPersonalCells } from '@/services/stores/personal-cell';
 import { storage } from '@/services/stores/storage';
 import { isUnsentWork } from '@/services/stores/unsent-work';
+import { supportChatClient } from '@/services/support-chat/support-chat-client';
 
 import { authStateRepository } from './auth-state';
 
@@ -26,6 +27,7 @@ export function forgetPersonalData({ keepSession }: { keepSession: boolean }): v
   if (!keepSession) queryClient.getMutationCache().clear();
   forgetStoredQueries();
   resetPersonalCells();
+  supportChatClient.forgetUser();
   storage
     .keys()
     .filter((entry) => !outlivesSession(entry))

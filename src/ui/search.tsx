@@ -87,9 +87,10 @@ interface SearchBarProps {
   search: string;
   onSearch: (text: string) => void;
   placeholder?: string;
+  autoFocus?: boolean;
 }
 
-export function SearchBar({ search, onSearch, placeholder }: SearchBarProps) {
+export function SearchBar({ search, onSearch, placeholder, autoFocus }: SearchBarProps) {
   const names = useSpokenNames();
   const field = useRef<ComponentRef<typeof Input>>(null);
   const clear = () => {
@@ -103,6 +104,7 @@ export function SearchBar({ search, onSearch, placeholder }: SearchBarProps) {
         <Search.Icon />
         <Search.Input
           ref={field}
+          autoFocus={autoFocus}
           placeholder={placeholder}
           aria-label={placeholder || names.search}
           value={search}

@@ -8,7 +8,7 @@ interface WarningDialogProps {
   open: boolean;
   onOpenChange: (isOpen: boolean) => void;
   title: string;
-  description: string;
+  description?: string;
   /** What stands below the description, its buttons last. */
   children: ReactNode;
 }
@@ -25,7 +25,7 @@ export function WarningDialog({ open, onOpenChange, title, description, children
             {/* Thai and Khmer have signs above and below their letters. */}
             <AlertDialog.Title lineHeight="$title">{title}</AlertDialog.Title>
           </AlertDialog.Header>
-          <AlertDialog.Description>{description}</AlertDialog.Description>
+          {!!description && <AlertDialog.Description>{description}</AlertDialog.Description>}
           {children}
         </AlertDialog.Content>
       </AlertDialog.Portal>

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { AttachmentScreen as default } from '@/features/gallery/details/attachment-screen';

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { GalleryFilterOptionScreen as default } from '@/features/gallery/filter/gallery-filter-screen';

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { GalleryListingScreen as default } from '@/features/gallery/listing/gallery-listing-screen';

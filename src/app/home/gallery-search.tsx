@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { GallerySearchScreen as default } from '@/features/gallery/search/gallery-search-screen';

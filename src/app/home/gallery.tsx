@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { GalleryScreen as default } from '@/features/gallery/library/gallery-screen';

@@ -5,10 +5,10 @@ import { PanResponder, View as NativeView } from 'react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, Text, TextArea, useEvent, View, XStack, YStack } from '@/ui';
+import { touchSurface } from '@/ui/touch-surface';
 
 import { RoundButton } from './camera-controls';
 import { type AnnotationColor, DrawButton } from './draw-controls';
-import { touchSurface } from './touch-surface';
 
 export interface Label {
   text: string;

@@ -9,8 +9,7 @@ import {
 import Svg, { Path } from 'react-native-svg';
 
 import { useEvent } from '@/ui';
-
-import { touchSurface } from './touch-surface';
+import { touchSurface } from '@/ui/touch-surface';
 
 export interface Stroke {
   /** In the notation of SVG, and in the points of the canvas. */

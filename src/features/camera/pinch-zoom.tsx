@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder, StyleSheet, View, type ViewProps } from 'react-native';
 
-import { touchSurface } from './touch-surface';
+import { touchSurface } from '@/ui/touch-surface';
 
 /** How far the fingers move for a step, as a part of their first distance. */
 const SPREAD = 0.2;

@@ -44,17 +44,19 @@ interface Props {
   placeholder: string;
   /** Gets the text of the field: what was typed a moment ago isn't in the route yet. Without it, there is no button. */
   openFilter?: (search: string | undefined) => void;
+  /** The person came to type. */
+  hasFocus?: boolean;
 }
 
 /** The search field of a list, beside the button that opens its filter screen, and others. */
-export function ListSearchBar({ param, placeholder, openFilter, children }: PropsWithChildren<Props>) {
+export function ListSearchBar({ param, placeholder, openFilter, hasFocus, children }: PropsWithChildren<Props>) {
   const { LL } = useI18nContext();
   const { runWithConnectivityCheck } = useConnectivity();
   const [text, setText] = useSearchText(param);
   return (
     <XStack ai="center" pr="$tw2">
       <YStack f={1}>
-        <SearchBar search={text} onSearch={setText} placeholder={placeholder} />
+        <SearchBar search={text} onSearch={setText} placeholder={placeholder} autoFocus={hasFocus} />
       </YStack>
       {openFilter && (
         <Button

@@ -6,12 +6,14 @@ import { useAllSiteQuery } from '@/services/look-ups/sites';
 import { FilterRow } from './filter-row';
 
 interface Props {
+  /** Of the sheet, if another than that of the schedules. */
+  subtitle?: string;
   value: readonly string[];
   onChange: (siteIDs: string[]) => void;
 }
 
 /** Chooses among all sites of the organisation. */
-export function SiteFilter(props: Props) {
+export function SiteFilter({ subtitle, ...props }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.filter.filter;
   const query = useAllSiteQuery();
@@ -29,7 +31,7 @@ export function SiteFilter(props: Props) {
     <FilterRow
       {...props}
       label={texts.site()}
-      subtitle={texts.siteDescription()}
+      subtitle={subtitle ?? texts.siteDescription()}
       searchPlaceHolder={texts.searchForSiteName()}
       query={query}
       options={options}

@@ -85,4 +85,10 @@ export const galleryEn = {
     genericError: 'Something went wrong while downloading. Please try again later.',
     downloadLimitExceeded: 'Sorry, we cannot download more than 15 attachments or 30 MB of attachments at once. Please select fewer attachments and try again.',
   },
+  downloadSuccessful: 'Successful!',
+  downloadSuccessfulDesc: 'Attachment(s) has successfully downloaded',
+  selectedDates: '{count} Dates ({attachments} Attachments)',
+  selectedYears: '{count} Year(s) ({attachments} Attachments)',
+  selectedSites: '{count} Sites ({attachments} Attachments)',
+  issueID: 'Issue ID',
 } as const;

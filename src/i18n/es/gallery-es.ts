@@ -45,6 +45,12 @@ export const galleryEs = {
     auditorDesc: 'Elija los auditores cuyos adjuntos desea ver.',
     questionnaireDesc: 'Elija los cuestionarios cuyos adjuntos desea ver.',
   },
+  downloadSuccessful: '¡Listo!',
+  downloadSuccessfulDesc: 'Los archivos adjuntos se han descargado correctamente',
+  selectedDates: '{count} fechas ({attachments} archivos adjuntos)',
+  selectedYears: '{count} años ({attachments} archivos adjuntos)',
+  selectedSites: '{count} sitios ({attachments} archivos adjuntos)',
+  issueID: 'ID de la incidencia',
   details: {
     detail: 'Detalles',
     hide: 'Ocultar',

@@ -85,4 +85,10 @@ export const galleryId = {
     genericError: 'Terjadi kesalahan saat mengunduh. Silakan coba lagi nanti.',
     downloadLimitExceeded: 'Maaf, tidak dapat mengunduh lebih dari 15 lampiran atau 30 MB sekaligus. Silakan pilih lebih sedikit lampiran, lalu coba lagi.',
   },
+  downloadSuccessful: 'Berhasil!',
+  downloadSuccessfulDesc: 'Lampiran berhasil diunduh',
+  selectedDates: '{count} tanggal ({attachments} lampiran)',
+  selectedYears: '{count} tahun ({attachments} lampiran)',
+  selectedSites: '{count} lokasi ({attachments} lampiran)',
+  issueID: 'ID Masalah',
 } as const;

@@ -85,4 +85,10 @@ export const galleryKm = {
     genericError: 'មានបញ្ហាពេលកំពុងទាញយក។ សូមព្យាយាមម្តងទៀតនៅពេលក្រោយ។',
     downloadLimitExceeded: 'សូមអភ័យទោស មិនអាចទាញយកឯកសារភ្ជាប់លើសពី ១៥ ឬលើសពី ៣០ MB ក្នុងពេលតែមួយបានទេ។ សូមជ្រើសរើសឱ្យតិចជាងនេះ ហើយព្យាយាមម្តងទៀត។',
   },
+  downloadSuccessful: 'ជោគជ័យ!',
+  downloadSuccessfulDesc: 'បានទាញយកឯកសារភ្ជាប់ដោយជោគជ័យ',
+  selectedDates: '{count} កាលបរិច្ឆេទ ({attachments} ឯកសារភ្ជាប់)',
+  selectedYears: '{count} ឆ្នាំ ({attachments} ឯកសារភ្ជាប់)',
+  selectedSites: '{count} ទីតាំង ({attachments} ឯកសារភ្ជាប់)',
+  issueID: 'លេខសម្គាល់បញ្ហា',
 } as const;

@@ -62,6 +62,12 @@ export const galleryKo = {
   selectSites: '사이트 선택',
   selectDates: '날짜 선택',
   searchResults: '검색 결과',
+  downloadSuccessful: '완료!',
+  downloadSuccessfulDesc: '첨부 파일을 다운로드했습니다',
+  selectedDates: '날짜 {count}개 (첨부 파일 {attachments}개)',
+  selectedYears: '연도 {count}개 (첨부 파일 {attachments}개)',
+  selectedSites: '사이트 {count}개 (첨부 파일 {attachments}개)',
+  issueID: '이슈 ID',
   details: {
     detail: '세부 정보',
     hide: '숨기기',

@@ -85,4 +85,10 @@ export const galleryPt = {
   searchResults: 'Resultados da Pesquisa',
   seeAll: 'Ver Tudo',
   tileHeader: 'Miniaturas por Linha',
+  downloadSuccessful: 'Concluído!',
+  downloadSuccessfulDesc: 'Os anexos foram transferidos com sucesso',
+  selectedDates: '{count} datas ({attachments} anexos)',
+  selectedYears: '{count} anos ({attachments} anexos)',
+  selectedSites: '{count} locais ({attachments} anexos)',
+  issueID: 'ID do problema',
 } as const;

@@ -85,4 +85,10 @@ export const galleryTh = {
   attachmentType: 'ประเภทไฟล์แนบ',
   menus: 'เมนู',
   downloadIndicatorHeader: 'ข้อมูลการดาวน์โหลด',
+  downloadSuccessful: 'สำเร็จ!',
+  downloadSuccessfulDesc: 'ดาวน์โหลดไฟล์แนบเรียบร้อยแล้ว',
+  selectedDates: '{count} วันที่ ({attachments} ไฟล์แนบ)',
+  selectedYears: '{count} ปี ({attachments} ไฟล์แนบ)',
+  selectedSites: '{count} สาขา ({attachments} ไฟล์แนบ)',
+  issueID: 'รหัสปัญหา',
 } as const;

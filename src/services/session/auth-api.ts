@@ -113,7 +113,10 @@ export class AuthApiRepository {
   async getJwtToken(): Promise<string> {
     const query = { token: this.session.getAccessToken() };
     const reply = await this.api.client.get<string>(authEndpoint.GET_JWT_FROM_FIREBASE_TOKEN, query);
-    if (!reply.ok || !reply.data?.data) throw new Error(`Failed to get JWT token: ${reply.data?.message ?? ''}`);
+    if (!reply.ok || !reply.data?.data) {
+      const cause = isWithoutAnswer(reply) ? new NoAnswerError(reply.problem) : undefined;
+      throw new Error(`Failed to get JWT token: ${reply.data?.message ?? ''}`, { cause });
+    }
     return reply.data.data;
   }
 

@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { queryClient } from '@/services/query/query-client';
+import { restartPages } from '@/services/query/restart-pages';
 
 import { type IssuePages, issueQueryKey } from './issue-cache';
 import { updateKey } from './issue-mutations';
@@ -34,13 +35,7 @@ export function useAllIssueQuery({ isDefaultApplied: _, ...params }: IssueParams
     query,
 
     /** Asks for the first page again, and forgets the others. */
-    restart() {
-      queryClient.setQueryData<IssuePages>(
-        queryKey,
-        (list) => list && { pages: list.pages.slice(0, 1), pageParams: list.pageParams.slice(0, 1) },
-      );
-      return queryClient.invalidateQueries({ queryKey, exact: true });
-    },
+    restart: () => restartPages(queryKey),
 
     hasOnePage: () => queryClient.getQueryData<IssuePages>(queryKey)?.pages.length === 1,
   };

@@ -1,0 +1,164 @@
+import { Image } from 'expo-image';
+import { useRef, useState } from 'react';
+import {
+  Animated,
+  type GestureResponderEvent,
+  type LayoutChangeEvent,
+  PanResponder,
+  StyleSheet,
+  View,
+  type ViewProps,
+} from 'react-native';
+
+import { isWeb } from '@/ui';
+import { touchSurface } from '@/ui/touch-surface';
+
+const MIN_SCALE = 0.5;
+const MAX_SCALE = 5;
+const TAPPED_SCALE = 3;
+/** Milliseconds between two taps, and how far a finger may slip in one. */
+const DOUBLE_TAP = 300;
+const SLIP = 8;
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+/** How a picture lies in its frame: how large, and how far its middle is from that of the frame. */
+export interface Zoom extends Point {
+  scale: number;
+}
+
+export const unzoomed: Zoom = { scale: 1, x: 0, y: 0 };
+
+const limit = (value: number, most: number) => Math.max(-most, Math.min(most, value));
+
+/** What lies under `from` comes to lie under `to`, as far as the picture still fills the frame. Both are seen from its middle. */
+export function zoomTo(
+  zoom: Zoom,
+  scale: number,
+  from: Point,
+  to: Point,
+  frame: { width: number; height: number },
+): Zoom {
+  const next = Math.max(MIN_SCALE, Math.min(MAX_SCALE, scale));
+  const growth = next / zoom.scale;
+  const room = Math.max(0, next - 1) / 2;
+  return {
+    scale: next,
+    x: limit(to.x - (from.x - zoom.x) * growth, frame.width * room),
+    y: limit(to.y - (from.y - zoom.y) * growth, frame.height * room),
+  };
+}
+
+/** Where the fingers are, and how far apart. */
+function readTouches({ nativeEvent }: GestureResponderEvent) {
+  const touches = nativeEvent.touches.length > 0 ? nativeEvent.touches : [nativeEvent];
+  const [one = nativeEvent, other] = touches;
+  return {
+    count: Math.min(touches.length, 2),
+    middle: other
+      ? { x: (one.pageX + other.pageX) / 2, y: (one.pageY + other.pageY) / 2 }
+      : { x: one.pageX, y: one.pageY },
+    distance: other ? Math.hypot(one.pageX - other.pageX, one.pageY - other.pageY) : 1,
+  };
+}
+
+/** Two fingers zoom, one moves the picture, and two taps bring it close or back. A mouse has its wheel. */
+function useZoom() {
+  const frame = useRef({ middle: { x: 0, y: 0 }, width: 0, height: 0 });
+  const view = useRef<View>(null);
+  const [{ values, handlers }] = useState(() => {
+    const values = { scale: new Animated.Value(1), x: new Animated.Value(0), y: new Animated.Value(0) };
+    let zoom = unzoomed;
+    /** The touches and the zoom from which the present gesture goes on. */
+    let start = { touches: { count: 0, middle: { x: 0, y: 0 }, distance: 1 }, zoom };
+    let pressed = { at: 0, place: { x: 0, y: 0 } };
+    let lastTap = 0;
+
+    const seen = ({ x, y }: Point) => ({ x: x - frame.current.middle.x, y: y - frame.current.middle.y });
+    const show = (next: Zoom) => {
+      zoom = next;
+      values.scale.setValue(next.scale);
+      values.x.setValue(next.x);
+      values.y.setValue(next.y);
+    };
+    const glide = (next: Zoom) => {
+      zoom = next;
+      const to = (value: Animated.Value, toValue: number) =>
+        Animated.timing(value, { toValue, duration: 200, useNativeDriver: false });
+      Animated.parallel([to(values.scale, next.scale), to(values.x, next.x), to(values.y, next.y)]).start();
+    };
+
+    const { panHandlers } = PanResponder.create({
+      onStartShouldSetPanResponder: () => true,
+      onMoveShouldSetPanResponder: () => true,
+      onPanResponderGrant(event) {
+        start = { touches: readTouches(event), zoom };
+        pressed = { at: Date.now(), place: start.touches.middle };
+      },
+      onPanResponderMove(event) {
+        const touches = readTouches(event);
+        // A finger came or went.
+        if (touches.count !== start.touches.count) start = { touches, zoom };
+        const scale = start.zoom.scale * (touches.distance / start.touches.distance);
+        show(zoomTo(start.zoom, scale, seen(start.touches.middle), seen(touches.middle), frame.current));
+      },
+      onPanResponderRelease(event, { dx, dy }) {
+        const isTap = Math.hypot(dx, dy) < SLIP && Date.now() - pressed.at < DOUBLE_TAP;
+        const isSecond = isTap && Date.now() - lastTap < DOUBLE_TAP;
+        lastTap = isTap && !isSecond ? Date.now() : 0;
+        if (!isSecond) return;
+        const place = seen(pressed.place);
+        glide(zoom.scale === 1 ? zoomTo(zoom, TAPPED_SCALE, place, place, frame.current) : unzoomed);
+      },
+    });
+    const onWheel = ({ deltaY, pageX, pageY }: WheelEvent) => {
+      const place = seen({ x: pageX, y: pageY });
+      show(zoomTo(zoom, zoom.scale * 1.002 ** -deltaY, place, place, frame.current));
+    };
+    return { values, handlers: { ...panHandlers, ...(isWeb && { onWheel }) } as ViewProps };
+  });
+
+  const onLayout = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    view.current?.measureInWindow((left, top) => {
+      const { width, height } = layout;
+      frame.current = { width, height, middle: { x: left + width / 2, y: top + height / 2 } };
+    });
+  };
+  const transform = [{ translateX: values.x }, { translateY: values.y }, { scale: values.scale }];
+  return { frameProps: { ref: view, onLayout, ...handlers }, transform };
+}
+
+interface Props {
+  uri: string;
+  /** Shows until the picture is there. */
+  placeholder?: string;
+  label: string;
+  onLoad?: () => void;
+  onLoadFailed?: () => void;
+}
+
+/** A whole picture that can be looked at closely. It fills its parent. */
+export function ZoomablePicture({ uri, placeholder, label, onLoad, onLoadFailed }: Props) {
+  const { frameProps, transform } = useZoom();
+  return (
+    <View {...frameProps} style={[StyleSheet.absoluteFill, styles.frame, touchSurface]}>
+      <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, { transform }]}>
+        <Image
+          source={uri}
+          placeholder={placeholder}
+          placeholderContentFit="contain"
+          contentFit="contain"
+          alt={label}
+          style={StyleSheet.absoluteFill}
+          onLoad={onLoad}
+          onError={onLoadFailed}
+        />
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ frame: { overflow: 'hidden' } });

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+
+import { type GalleryAttachment } from '@/features/gallery/data/attachments';
+import { type AttachmentGroup } from '@/features/gallery/data/gallery-queries';
+
+/** What is ticked in the library; nothing while there are no ticks to be made. */
+export interface Selection {
+  attachments: ReadonlyMap<string, GalleryAttachment>;
+  /** Keys of the groups that were ticked as a whole. Some of their attachments may have been taken out since. */
+  groups: ReadonlySet<string>;
+}
+
+const nothing: Selection = { attachments: new Map(), groups: new Set() };
+
+export function toggleAttachment(selection: Selection, attachment: GalleryAttachment): Selection {
+  const attachments = new Map(selection.attachments);
+  if (!attachments.delete(attachment.id)) attachments.set(attachment.id, attachment);
+  return { ...selection, attachments };
+}
+
+export function toggleGroup(selection: Selection, { key, attachments: members }: AttachmentGroup): Selection {
+  const attachments = new Map(selection.attachments);
+  const groups = new Set(selection.groups);
+  if (groups.delete(key)) {
+    members.forEach(({ id }) => attachments.delete(id));
+  } else {
+    groups.add(key);
+    members.forEach((attachment) => attachments.set(attachment.id, attachment));
+  }
+  return { attachments, groups };
+}
+
+export function tickedOf({ attachments, groups }: Selection, { key, attachments: members }: AttachmentGroup) {
+  if (!groups.has(key)) return 'none';
+  return members.every(({ id }) => attachments.has(id)) ? 'all' : 'some';
+}
+
+/** How many attachments the ticked ones stand for. */
+export const countAttachments = ({ attachments }: Selection) =>
+  [...attachments.values()].reduce((sum, { noOfAttachments = 1 }) => sum + noOfAttachments, 0);
+
+/** Ends when the library shows something else, another `subject`. */
+export function useGallerySelection(subject: string) {
+  const [state, setState] = useState<{ subject: string; selection?: Selection }>({ subject });
+  const selection = state.subject === subject ? state.selection : undefined;
+  const change = (next: Selection | undefined) => setState({ subject, selection: next });
+  return {
+    selection,
+    start: () => change(nothing),
+    stop: () => change(undefined),
+    toggleAttachment: (attachment: GalleryAttachment) => selection && change(toggleAttachment(selection, attachment)),
+    toggleGroup: (group: AttachmentGroup) => selection && change(toggleGroup(selection, group)),
+  };
+}
+
+export type GallerySelection = ReturnType<typeof useGallerySelection>;

@@ -65,7 +65,7 @@ function samplesOf(sampling: Sampling): Sample[] {
     },
     {
       ...{ scheduleID: 'stock-monthly-kota-tua', siteID: 'jakarta-kota-tua', frequency: 'monthly', perPeriod: 1 },
-      ...{ name: 'Monthly Stocktake', signatures: 2 },
+      ...{ name: 'Monthly Stocktake', signatures: 1, selfies: ['Shop manager'] },
     },
     {
       ...{ scheduleID: 'stock-dates-braga', siteID: 'bandung-braga', frequency: 'custom' },

@@ -15,5 +15,5 @@ export interface Upload {
 export const uploads = table<Upload>({
   id: (upload) => upload.referenceKey,
   sample: () => [],
-  inState: ({ userID, name, type, size, checksum }) => ({ userID, name, type, size, checksum }),
+  inState: ({ organizationID: _, ...upload }) => upload,
 });

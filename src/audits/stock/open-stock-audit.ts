@@ -26,8 +26,11 @@ export interface StockEntries extends ReviewEntries {
   skuDetails: SKUDetail[];
 }
 
-/** The server leaves out, or sends as null, what nobody has entered yet. */
-function prepare(entry: SKUDetail, { scheduleType }: SKUReport): SKUDetail {
+/**
+ * The server leaves out, or sends as null, what nobody has entered yet. Fields that nobody knows here go back to it, but for
+ * the status: older apps wrote one, and it says nothing.
+ */
+function prepare({ status: _, ...entry }: SKUDetail & { status?: unknown }, { scheduleType }: SKUReport): SKUDetail {
   const { final, isLowStock = false, photos, videos, movementIn, movementOut, totalIn, totalOut } = entry;
   return {
     ...entry,
@@ -73,6 +76,8 @@ export class OpenStockAudit {
   readonly filledAtom = atom(0);
   /** The product that the list is to open next, by its id. */
   readonly soughtProductAtom = atom('');
+  /** Paths of files that the last submission didn't find on the phone. */
+  readonly lostFilesAtom = atom<readonly string[]>([]);
   readonly files = new FileKeeper({
     hold: () => this.hold(),
     store: () => this.store(),

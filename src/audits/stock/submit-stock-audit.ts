@@ -120,6 +120,10 @@ export const submitStockAudit = (
     const rest = all.filter(({ path }) => !(path in uploaded));
     const isThere = await Promise.all(rest.map(({ path }) => isLocalFileExist(path)));
     const missing = rest.filter((_, index) => !isThere[index]);
+    rootStateStore.set(
+      audit.lostFilesAtom,
+      missing.map(({ path }) => path),
+    );
     if (missing.length > 0 && !(isWithoutLost && missing.every(isOfProduct))) {
       missing.filter((file) => !isOfProduct(file)).forEach((file) => emptySlot(audit, file));
       return { state: 'files-missing', missing };

@@ -12,6 +12,7 @@ export const look = StyleSheet.create({
   bold: { ...plainText, ...routerFonts.bold },
   caption: { ...plainText, fontSize: 12, lineHeight: 18, color: color.neutralGray600 },
   warning: { ...plainText, flex: 1, fontSize: 12, lineHeight: 18, color: color.indicatorred },
+  fill: { flex: 1 },
   grow: { flex: 1, minWidth: 0 },
   right: { alignItems: 'flex-end' },
 

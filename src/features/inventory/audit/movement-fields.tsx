@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useFieldValue } from '@/audits/answering/use-entry-form';
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
-import { withMovementTypes, withQuantity } from '@/domain/stock-counts';
+import { type MovementType, withMovementTypes, withQuantity } from '@/domain/stock-counts';
 import { type SKUDetail } from '@/domain/stock-report';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -30,6 +30,13 @@ export function MovementFields({ product, place }: Props) {
     ...movementIn.map(({ type, in: quantity }) => ({ type, quantity })),
     ...movementOut.map(({ type, out: quantity }) => ({ type, quantity })),
   ].filter(({ type }) => isKnownMovement(type));
+  // A product without any is offered what was chosen last.
+  const isNew = movements.length === 0;
+  const offered = isNew ? audit.movementTypes.map((type) => ({ type, quantity: undefined })) : movements;
+  const enter = (type: MovementType, quantity: number | undefined) =>
+    audit.changeProduct(place, (entry) =>
+      withQuantity(isNew ? withMovementTypes(entry, audit.movementTypes) : entry, type, quantity),
+    );
   return (
     <>
       <View style={look.section}>
@@ -38,21 +45,20 @@ export function MovementFields({ product, place }: Props) {
           {LL.common.edit()}
         </Button>
       </View>
-      {movements.map(({ type, quantity }) => (
+      {offered.map(({ type, quantity }) => (
         <CountField
           key={type}
           label={getMovementTexts(type, LL).title}
           productName={product.name}
           unit={product.uom}
           value={quantity ?? undefined}
-          onEnter={(entered) => audit.changeProduct(place, (entry) => withQuantity(entry, type, entered))}
+          onEnter={(entered) => enter(type, entered)}
         />
       ))}
       <MovementSheet
         isOpen={isChoosing}
         onClose={() => setIsChoosing(false)}
-        // A product without any is offered what was chosen last.
-        chosen={movements.length > 0 ? movements.map(({ type }) => type) : audit.movementTypes}
+        chosen={offered.map(({ type }) => type)}
         onSave={(types) => {
           audit.movementTypes = types;
           audit.changeProduct(place, (entry) => withMovementTypes(entry, types));

@@ -46,8 +46,11 @@ function Choice({ chosen, onSave, onApplyToAll, onClose }: Omit<Props, 'isOpen'>
   const { bottom } = useSafeAreaInsets();
   const [types, setTypes] = useState<MovementType[]>([...chosen]);
   const [isAsking, setIsAsking] = useState(false);
+  /** They keep the order in which they are listed. */
   const toggle = (type: MovementType) =>
-    setTypes((before) => (before.includes(type) ? before.filter((one) => one !== type) : [...before, type]));
+    setTypes((before) =>
+      [...movementTypes.in, ...movementTypes.out].filter((one) => before.includes(one) !== (one === type)),
+    );
   const groups = [
     { title: texts.stockIn(), types: movementTypes.in },
     { title: texts.stockOut(), types: movementTypes.out },

@@ -1,3 +1,4 @@
+import { useAtomValue } from 'jotai';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
@@ -10,6 +11,7 @@ import { QuestionnaireAttachmentButton } from '@/features/attachments/questionna
 import { FileSection } from '@/features/camera/file-section';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { color } from '@/ui';
 
 import { look } from './look';
@@ -30,6 +32,7 @@ export function ProductAttachments({ product, place }: Props) {
   const photos = useFieldValue<string[]>(['skuDetails', place, 'photos']) ?? [];
   const videos = useFieldValue<string[]>(['skuDetails', place, 'videos']) ?? [];
   const note = useFieldValue<string>(['skuDetails', place, 'note'])?.trim() ?? '';
+  const lostFiles = useAtomValue(audit.lostFilesAtom, { store: rootStateStore });
   const [isWriting, setIsWriting] = useState(false);
   const setNote = (text: string) => audit.changeProduct(place, (entry) => ({ ...entry, note: text }));
   const counts = [
@@ -50,6 +53,7 @@ export function ProductAttachments({ product, place }: Props) {
         files={{ photos, videos, documents: [] }}
         limits={limits}
         isGalleryAllowed={useAllowQuestionnaireAccessGallery(undefined)}
+        isMissing={(path) => lostFiles.includes(path)}
         asksBeforeDeletion
       >
         {!note && (

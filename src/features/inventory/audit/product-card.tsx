@@ -1,7 +1,7 @@
 import { atom, type PrimitiveAtom, useAtomValue, useSetAtom } from 'jotai';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import { memo, useMemo } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { memo, type PropsWithChildren, useMemo, useRef } from 'react';
+import { type LayoutChangeEvent, Pressable, Text, View } from 'react-native';
 
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
 import { color } from '@/ui';
@@ -17,10 +17,21 @@ interface Props {
   number: number;
   /** Holds the id of the product whose card is open. */
   openAtom: PrimitiveAtom<string>;
+  /** In the list. */
+  row: number;
+  /** Told the height of the open card, once. */
+  onOpened: (row: number, height: number) => void;
 }
 
 /** One product. Only the card that opens and the one that closes are drawn anew. */
-export const InventoryCategoryCard = memo(function InventoryCategoryCard({ product, place, number, openAtom }: Props) {
+export const InventoryCategoryCard = memo(function InventoryCategoryCard({
+  product,
+  place,
+  number,
+  openAtom,
+  row,
+  onOpened,
+}: Props) {
   const { _id: id, name, skuID } = product;
   const isOpen = useAtomValue(useMemo(() => atom((get) => get(openAtom) === id), [openAtom, id]));
   const setOpen = useSetAtom(openAtom);
@@ -45,7 +56,22 @@ export const InventoryCategoryCard = memo(function InventoryCategoryCard({ produ
         </View>
       </Pressable>
       {/* The list draws a card that has left the screen anew as another one. */}
-      {isOpen && <InventoryAuditContent key={id} product={product} place={place} />}
+      {isOpen && (
+        <Opening key={id} onOpened={(height) => onOpened(row, height)}>
+          <InventoryAuditContent product={product} place={place} />
+        </Opening>
+      )}
     </View>
   );
 });
+
+/** Later changes of its height move nothing. */
+function Opening({ onOpened, children }: PropsWithChildren<{ onOpened: (height: number) => void }>) {
+  const isOpened = useRef(false);
+  const open = ({ nativeEvent }: LayoutChangeEvent) => {
+    const { y, height } = nativeEvent.layout;
+    if (!isOpened.current) onOpened(y + height);
+    isOpened.current = true;
+  };
+  return <View onLayout={open}>{children}</View>;
+}

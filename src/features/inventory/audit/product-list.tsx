@@ -3,8 +3,8 @@ import { useQuery } from '@tanstack/react-query';
 import { atom, useAtom, useSetAtom } from 'jotai';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import ShoppingCart from 'lucide-react-native/icons/shopping-cart';
-import { useEffect, useMemo, useRef, useState } from 'react';
-import { Text, View } from 'react-native';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { KeyboardAvoidingView, Platform, Text, View } from 'react-native';
 
 import { productListQuery, stockReportQuery } from '@/audits/stock/inventory-queries';
 import { type SKUCategory, type SKUCompact } from '@/audits/stock/inventory-repository';
@@ -15,14 +15,14 @@ import { useIsFocused } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
-import { Button, color, ListFailedItem, SearchBar, Spinner, Text as KitText, VirtualList, YStack } from '@/ui';
+import { Alert, Button, color, ListFailedItem, SearchBar, Spinner, Text as KitText, VirtualList, YStack } from '@/ui';
 
 import { look } from './look';
 import { InventoryCategoryCard } from './product-card';
 import { useFoundProducts } from './use-found-products';
 
-/** A category stays at the top of its products. */
-const CATEGORY_HEIGHT = 45;
+/** A category stays above its products, and the button that leads to the review lies over the end of the list. */
+const COVERED = { top: 45, bottom: 84 };
 
 type Row =
   | { kind: 'category'; key: string; title: string; count: number }
@@ -70,8 +70,17 @@ export function InventoryCategoryList() {
     if (index < 0) return;
     open(sought);
     setSought('');
-    void list.current?.scrollToIndex({ index, viewOffset: CATEGORY_HEIGHT });
+    void list.current?.scrollToIndex({ index, viewOffset: -COVERED.top });
   }, [sought, isInFront, search, rows, open, setSought]);
+
+  /** What a press has opened must not lie where nobody sees it. */
+  const reveal = useCallback((row: number, height: number) => {
+    const layout = list.current?.getLayout(row);
+    if (!list.current || !layout) return;
+    const top = layout.y + list.current.getFirstItemOffset();
+    const end = list.current.getAbsoluteLastScrollOffset() + list.current.getWindowSize().height - COVERED.bottom;
+    if (top + height > end) list.current.scrollToOffset({ offset: top - COVERED.top, animated: true });
+  }, []);
 
   const refresh = () => {
     void query.refetch();
@@ -109,46 +118,60 @@ export function InventoryCategoryList() {
       <View style={look.search}>
         <SearchBar search={search} onSearch={setSearch} placeholder={texts.audit.skuSearch()} />
       </View>
+      {query.isRefetchError && (
+        <Alert variant="error" role="alert" mx="$tw4" mb="$tw2" ai="center">
+          <Alert.Icon />
+          <Alert.Text>{texts.generic.error.failedRefresh()}</Alert.Text>
+          <Button variant="link" p={0} hitSlop={12} onPress={refresh}>
+            {LL.common.retry()}
+          </Button>
+        </Alert>
+      )}
       {rows.length === 0 ? (
         <YStack f={1} jc="center" p="$tw6">
           {notice()}
         </YStack>
       ) : (
-        <VirtualList
-          ref={list}
-          data={rows}
-          keyExtractor={({ key }) => key}
-          getItemType={({ kind }) => kind}
-          stickyHeaderIndices={categoryRows}
-          renderItem={({ item }) =>
-            item.kind === 'category' ? (
-              <View style={look.category}>
-                <Text style={[look.bold, look.grow]}>{item.title}</Text>
-                <View style={look.chip}>
-                  <Text style={look.caption}>
-                    {item.count} {texts.audit.items()}
-                  </Text>
+        <KeyboardAvoidingView enabled={Platform.OS === 'android'} behavior="height" style={look.fill}>
+          <VirtualList
+            ref={list}
+            data={rows}
+            keyExtractor={({ key }) => key}
+            getItemType={({ kind }) => kind}
+            stickyHeaderIndices={categoryRows}
+            renderItem={({ item, index }) =>
+              item.kind === 'category' ? (
+                <View style={look.category}>
+                  <Text style={[look.bold, look.grow]}>{item.title}</Text>
+                  <View style={look.chip}>
+                    <Text style={look.caption}>
+                      {item.count} {texts.audit.items()}
+                    </Text>
+                  </View>
                 </View>
-              </View>
-            ) : (
-              <InventoryCategoryCard
-                product={item.product}
-                place={item.place}
-                number={item.number}
-                openAtom={openAtom}
-              />
-            )
-          }
-          ListHeaderComponent={
-            <Text style={[look.bold, look.updated]}>
-              {texts.audit.beforeAuditValueUpdatedOn()} {dayjs(updatedAt).format('DD MMM YYYY HH:mm')}
-            </Text>
-          }
-          contentContainerStyle={look.list}
-          keyboardShouldPersistTaps="handled"
-          refreshing={query.isRefetching}
-          onRefresh={refresh}
-        />
+              ) : (
+                <InventoryCategoryCard
+                  product={item.product}
+                  place={item.place}
+                  number={item.number}
+                  openAtom={openAtom}
+                  row={index}
+                  onOpened={reveal}
+                />
+              )
+            }
+            ListHeaderComponent={
+              <Text style={[look.bold, look.updated]}>
+                {texts.audit.beforeAuditValueUpdatedOn()} {dayjs(updatedAt).format('DD MMM YYYY HH:mm')}
+              </Text>
+            }
+            contentContainerStyle={look.list}
+            automaticallyAdjustKeyboardInsets
+            keyboardShouldPersistTaps="handled"
+            refreshing={query.isRefetching}
+            onRefresh={refresh}
+          />
+        </KeyboardAvoidingView>
       )}
     </>
   );

@@ -59,6 +59,7 @@ export function InventoryReviewBtn() {
     if (first) {
       return fail(`${validationError()}: ${first.name} (${first.skuID}) has ${first.issue}`, pleaseFixMsg());
     }
+    toast.hide();
     if (isEmpty) setIsAsking(true);
     else review.mutate();
   };

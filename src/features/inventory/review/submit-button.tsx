@@ -23,6 +23,7 @@ export function SubmitButton({ submission: { isRunning, submit } }: { submission
       const look = { type: 'error', nativeToastOptions: { preset: 'error', haptic: 'error' } } as const;
       toast.show(youAreOffline(), { message: notAvailableDescription(), ...look });
     } else if (isComplete()) {
+      toast.hide();
       setIsAsking(true);
     }
   };

@@ -1,0 +1,227 @@
+import { type Page } from '@playwright/test';
+
+import { expect, signIn, test } from './journey';
+import { sign, submit, takeSelfie } from './last-steps';
+import { chooseFiles, makePhoto } from './photos';
+import { getFilesOnPhone } from './report-files';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const product = (page: Page, name: string) => page.getByRole('button', { name });
+const onHand = (page: Page, name: string) => page.getByLabel(`Stock On Hand: ${name}`);
+
+const upload = { method: 'POST', path: '/v1.0/miscellaneous/upload-file/attachment' };
+const submission = { method: 'POST', path: '/v1.0/skus/reports/submit/*' };
+
+const [beans, milk, tea] = ['House Espresso Beans 1 kg', 'Whole Milk 1 l', 'Jasmine Tea, 100 bags'] as const;
+
+async function openSite(page: Page, site: string) {
+  await page
+    .getByRole('button', { name: /^Inventory/ })
+    .last()
+    .click();
+  await product(page, site).click();
+  await expect(page).toHaveURL(/inventory\/schedules/);
+}
+
+async function openAudit(page: Page, site: string, audit: string, press: 'Check In' | 'Continue' = 'Check In') {
+  await openSite(page, site);
+  await page.getByRole('button', { name: audit }).click();
+  await button(page, press).click();
+  await expect(page).toHaveURL(/inventory\/audit/);
+}
+
+async function count(page: Page, name: string, text: string) {
+  await product(page, name).click();
+  await onHand(page, name).fill(text);
+}
+
+interface StockState {
+  stockReports: {
+    status: string;
+    scheduleID: string;
+    skuDetails: {
+      name: string;
+      final?: number;
+      isLowStock?: boolean;
+      note?: string;
+      photos: string[];
+      videos: string[];
+    }[];
+    signatures: { name: string; attachmentID: string }[];
+    selfieSignatures: { attachmentID: string }[];
+    emailTargets: { email: string }[];
+  }[];
+  uploads: { referenceKey: string; checksum: string; name: string }[];
+}
+
+/** The counts of the last report with this status, by product. */
+function getCounts({ stockReports }: StockState, status = 'draft') {
+  const entries = stockReports.findLast((one) => one.status === status)!.skuDetails;
+  return Object.fromEntries(entries.flatMap(({ name, final }) => (final === undefined ? [] : [[name, final]])));
+}
+
+test('from the home page to the end, with one of each', async ({ page, backend }) => {
+  test.slow();
+  await signIn(page);
+  await openAudit(page, 'Kota Tua', 'Monthly Stocktake', 'Continue');
+  await count(page, milk, '0');
+  await count(page, tea, '12.5');
+  await count(page, beans, '11');
+  await page.getByTestId('audit-camera').click();
+  await page.getByTestId('camera-capture-btn').click();
+  await page.getByTestId('use-photo').click();
+  await expect(button(page, 'Image 1')).toBeVisible();
+  await page.getByTestId('audit-add-video').click();
+  await page.getByTestId('video-capture-btn').click();
+  await page.waitForTimeout(1_500);
+  await page.getByTestId('video-capture-btn').click();
+  await button(page, 'Use Video').click();
+  await expect(button(page, 'Video 1')).toBeVisible();
+  await page.getByTestId('audit-add-notes').click();
+  await page.getByPlaceholder('Add a note').fill(' One bag is torn ');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+
+  await button(page, 'Review').click();
+  await sign(page, 'Ana');
+  await takeSelfie(page);
+  await button(page, 'Add Email').click();
+  await page.getByPlaceholder('Enter email address').fill('owner@demo.test');
+  await button(page, 'Save').click();
+  await expect(page.getByText('owner@demo.test')).toBeVisible();
+  // Whoever looks at the products again, or loads the page anew, finds all of it.
+  await page.reload();
+  await expect(page.getByText('Name: Ana')).toBeVisible();
+  const onPhone = await getFilesOnPhone(page);
+  await submit(page);
+  await expect(page.getByText('Report Submitted!')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Low Stock SKUs Found/ })).toBeVisible();
+
+  const state: StockState = await backend.state();
+  const report = state.stockReports.find(({ scheduleID }) => scheduleID === 'stock-monthly-kota-tua')!;
+  expect(getCounts(state, 'complete')).toMatchObject({ [milk]: 0, [tea]: 12.5, [beans]: 11 });
+  const counted = report.skuDetails.find(({ name }) => name === beans)!;
+  expect(counted).toMatchObject({ isLowStock: true, note: 'One bag is torn' });
+  expect(report.emailTargets).toMatchObject([{ email: 'owner@demo.test' }]);
+  const slots = [...report.signatures, ...report.selfieSignatures].map(({ attachmentID }) => attachmentID);
+  const keys = [...counted.photos, ...counted.videos, ...slots];
+  const checksums = keys.map((key) => state.uploads.find(({ referenceKey }) => referenceKey === key)?.checksum);
+  expect(checksums.sort()).toEqual(onPhone.map(({ checksum }) => checksum).sort());
+  expect(keys).toHaveLength(4);
+
+  await button(page, 'Got It!').click();
+  await expect(page).toHaveURL(/home\/inventory/);
+  expect(await getFilesOnPhone(page)).toEqual([]);
+});
+
+test("movements of one product, then of all; what can't be right stops the review", async ({ page, backend }) => {
+  await signIn(page);
+  await openAudit(page, 'Sudirman', 'Deliveries and Sales');
+  await product(page, milk).click();
+  await button(page, 'Edit').click();
+  await page.getByRole('checkbox', { name: 'Transfer In' }).click();
+  await button(page, 'Save').last().click();
+  await page.getByLabel(`Transfer In: ${milk}`).fill('8');
+  await button(page, 'Edit').click();
+  await page.getByRole('checkbox', { name: 'Purchase Order' }).click();
+  await button(page, 'Apply to all SKUs').click();
+  await button(page, 'Yes').click();
+  await expect(page.getByLabel(`Purchase Order: ${milk}`)).toHaveCount(0);
+  await expect(page.getByLabel(`Transfer In: ${milk}`)).toHaveValue('8');
+  await page.getByLabel(`Sales: ${milk}`).fill('71');
+  await button(page, 'Review').click();
+  await expect(page.getByText(`Validation Error: ${milk} (DA-001) has negative value`)).toBeVisible();
+  await page.getByLabel(`Sales: ${milk}`).fill('70');
+  await product(page, tea).click();
+  await page.getByLabel(`Sales: ${tea}`).fill('1');
+  await button(page, 'Review').click();
+  await expect(page).toHaveURL(/inventory\/review/);
+  expect(getCounts(await backend.state())).toMatchObject({ [milk]: 0, [tea]: 8, [beans]: 31 });
+});
+
+test('without a network the count goes on, and nothing of it is lost', async ({
+  page: firstPage,
+  context,
+  backend,
+  expectedErrors,
+}) => {
+  test.slow();
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+  await signIn(firstPage);
+  await openAudit(firstPage, 'Braga', 'Stocktake on Chosen Days');
+  await count(firstPage, beans, '20');
+  await context.setOffline(true);
+  await count(firstPage, tea, '3');
+  await firstPage.getByPlaceholder('Search by SKU name').fill('milk');
+  await expect(product(firstPage, tea)).toHaveCount(0);
+  await count(firstPage, milk, '7');
+  await button(firstPage, 'Save').click();
+  await expect(firstPage.getByText('Saved Locally')).toBeVisible();
+  await onHand(firstPage, milk).fill('6');
+  // A phone call, and the system takes the memory.
+  await firstPage.waitForTimeout(600);
+  await firstPage.close();
+
+  await context.setOffline(false);
+  const page = await context.newPage();
+  await page.goto('/home/home-page');
+  await openAudit(page, 'Braga', 'Stocktake on Chosen Days', 'Continue');
+  await expect(page.getByText('3/14')).toBeVisible();
+  await product(page, milk).click();
+  await expect(onHand(page, milk)).toHaveValue('6');
+  await button(page, 'Save').click();
+  await expect(page.getByText('Synced Successfully')).toBeVisible();
+  await onHand(page, milk).fill('5');
+  await button(page, 'Save').click();
+  await expect.poll(async () => getCounts(await backend.state())).toEqual({ [beans]: 20, [tea]: 3, [milk]: 5 });
+  await page.goBack();
+  await page.getByRole('button', { name: 'Stocktake on Chosen Days' }).click();
+  await button(page, 'Continue').click();
+  await product(page, milk).click();
+  await expect(onHand(page, milk)).toHaveValue('5');
+});
+
+test('refused files and lost replies: everything arrives once', async ({ page, backend, expectedErrors }) => {
+  expectedErrors.push(/status of (409|413)|ERR_EMPTY_RESPONSE|ERR_CONNECTION/);
+  await signIn(page);
+  await openAudit(page, 'Sudirman', 'Daily Coffee Bar Count');
+  for (const name of [beans, tea]) {
+    await count(page, name, '20');
+    const photos = await Promise.all([makePhoto(400, 300), makePhoto(400, 300), makePhoto(400, 300)]);
+    await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), photos);
+    await expect(button(page, 'Image 3')).toBeVisible();
+  }
+  await button(page, 'Review').click();
+  await backend.faults({ ...upload, every: 4, status: 413, message: 'Too large' });
+  await submit(page);
+  await expect(page.getByText('Failed to upload attachments')).toBeVisible();
+  let state: StockState = await backend.state();
+  expect(state.uploads).toHaveLength(5);
+  expect(state.stockReports.map(({ status }) => status).filter((status) => status === 'complete')).toHaveLength(1);
+
+  await backend.endFaults();
+  await backend.faults({ ...submission, status: 409, message: 'Closed for stocktaking', times: 1 });
+  await submit(page);
+  await expect(page.getByText('Closed for stocktaking')).toBeVisible();
+  await backend.faults({ ...submission, drop: 'reply', times: 1 });
+  await submit(page);
+  await expect(page.getByText('Network error')).toBeVisible();
+  await submit(page);
+  await expect(page.getByText('Report Submitted!')).toBeVisible();
+  state = await backend.state();
+  const names = state.uploads.map(({ name }) => name);
+  expect(new Set(names).size).toBe(6);
+  expect(names).toHaveLength(6);
+  expect(state.stockReports.filter(({ scheduleID }) => scheduleID === 'stock-daily-sudirman')).toHaveLength(1);
+});
+
+test("two quick presses begin one audit, though last week's was missed", async ({ page, backend }) => {
+  await signIn(page);
+  await openSite(page, 'Sudirman');
+  const row = page.getByRole('button', { name: 'Deliveries and Sales' });
+  await expect(row).toContainText('Overdue');
+  await row.click();
+  await button(page, 'Check In').dblclick();
+  await expect(page).toHaveURL(/inventory\/audit/);
+  const { stockReports }: StockState = await backend.state();
+  expect(stockReports.filter((one) => one.scheduleID.includes('movement') && one.status === 'draft')).toHaveLength(1);
+});

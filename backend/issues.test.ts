@@ -2,7 +2,7 @@ import { type Issue } from '@/domain/issue';
 import { type Question } from '@/domain/question';
 
 import { type RunningServer } from './server';
-import { post, sendAs, start } from './testing';
+import { post, sendAs, start, uploadAs } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -146,4 +146,40 @@ test('a submitted report makes one issue of each flagged answer, follow-ups incl
   expect(others).toEqual([]);
   expect(issue).toMatchObject({ priorityV2: { key: 'p0' }, site: { name: 'Café Sudirman' }, type: 'report-scheduled' });
   expect(issue?.attachments?.[0]?.signedURL).toContain('/photo/cup.jpg');
+});
+
+const summary = { questionText: 'The awning is torn', priorityV2: 'p0' };
+const atSite = {
+  ...{ ...summary, category: 'shop-floor', siteID: 'jakarta-sudirman', severity: 'red' },
+  ...{ assignedTo: 'ayu', assignedDepartments: ['operations'], department: 'operations' },
+};
+const ofOneself = { ...summary, type: 'generic', category: 'tasks', endDate: '2026-03-05T00:00:00Z' };
+const report = (body: object, userID = 'ayu'): Promise<Issue> => as(userID, 'POST', '/issues/issues/create/v2', body);
+
+test('a person reports an issue with files, and its members hear of it', async () => {
+  const attachments = [
+    await uploadAs(server, 'ayu', 'awning.jpg', 'image/jpeg'),
+    await uploadAs(server, 'ayu', 'offer.pdf', 'application/pdf'),
+  ];
+  const issue = await report({ ...atSite, assignedTo: 'bram', attachments });
+  expect(issue).toMatchObject({
+    ...{ issueSequenceID: 'JC-14', type: 'manual-addition', status: 'open', category: 'Shop Floor' },
+    // By its priority, a day later.
+    dueDate: expect.stringMatching(/^2026-03-05T03:30/),
+    members: { ayu: true, bram: true },
+  });
+  const contents = issue.attachments!.map(async ({ signedURL }) => (await fetch(signedURL)).text());
+  expect(await Promise.all(contents)).toEqual(['awning.jpg', 'offer.pdf']);
+  expect((await find('', 'bram'))[0]).toMatchObject({ issueID: issue.issueID, unreadStatus: true });
+});
+
+test('what a new issue names must be there, and belong to the person or the organisation', async () => {
+  const refused = (body: object, userID?: string) => expect(report(body, userID)).rejects;
+  await refused({ ...atSite, siteID: 'nowhere' }).toThrow('400 This site does not exist');
+  await refused({ ...atSite, department: 'nobody' }).toThrow('400 This person or department does not exist');
+  await refused({ ...ofOneself, assignedTo: 'nils' }).toThrow('400 This person or department does not exist');
+  await refused({ ...ofOneself, startDate: ofOneself.endDate }).toThrow('400 The start must be before the end');
+  const strangers = await uploadAs(server, 'bram', 'a.pdf', 'application/pdf');
+  await refused({ ...ofOneself, attachments: [strangers] }).toThrow('400 This file has not been uploaded');
+  expect(await numbers('limit=1')).toBe('JC-13');
 });

@@ -23,7 +23,8 @@ import { signedAddress } from './stored-files';
 
 const { RESOLVED, BLOCKED } = IssueStatusEnum;
 
-const time = z.iso.datetime({ offset: true }).transform((text) => new Date(text).toISOString());
+/** As an ISO 8601 text in UTC. */
+export const time = z.iso.datetime({ offset: true }).transform((text) => new Date(text).toISOString());
 
 /** What people may change of one issue. */
 export const changeSchema = z.object({
@@ -108,13 +109,18 @@ export function issueWriter(backend: Backend, user: User) {
   };
 }
 
-/** What somebody's role allows. Auditors also need the organisation's leave to change status and due date. */
-function judgeRights({ data }: Backend, user: User, issue: StoredIssue, change: IssueChange): void {
+export function mayDo({ data }: Backend, user: User, { resource, permission }: Access): boolean {
   const granted = data.roles.get(roleID(user))?.resources ?? [];
-  const may = ({ resource, permission }: Access) =>
-    granted.some((one) => one.resource === resource && permission.every((right) => one.permission.includes(right)));
+  return granted.some(
+    (one) => one.resource === resource && permission.every((right) => one.permission.includes(right)),
+  );
+}
+
+/** What somebody's role allows. Auditors also need the organisation's leave to change status and due date. */
+function judgeRights(backend: Backend, user: User, issue: StoredIssue, change: IssueChange): void {
+  const may = (access: Access) => mayDo(backend, user, access);
   const mayEditMeta =
-    user.role !== 'auditor' || data.issueTrackerSettings.get(user.organizationID)?.allowAuditorEditIssueMeta;
+    user.role !== 'auditor' || backend.data.issueTrackerSettings.get(user.organizationID)?.allowAuditorEditIssueMeta;
   const joining = Object.keys(change.members ?? {}).some((userID) => !issue.members.includes(userID));
   const isAllowed =
     (!change.status || (may(RoleResources.ISSUETRACKER_ISSUES_UPDATE_STATUS) && mayEditMeta)) &&
@@ -126,7 +132,11 @@ function judgeRights({ data }: Backend, user: User, issue: StoredIssue, change: 
 }
 
 /** Whoever and whatever a change names belongs to the organisation. */
-function judgeNames({ data }: Backend, { organizationID }: User, change: IssueChange): void {
+export function judgeNames(
+  { data }: Backend,
+  { organizationID }: User,
+  change: Pick<IssueChange, 'members' | 'assignedTo' | 'assignedDepartments'>,
+): void {
   const people = [...Object.keys(change.members ?? {}), ...(change.assignedTo ? [change.assignedTo] : [])];
   const areOwn =
     people.every((userID) => data.users.get(userID)?.organizationID === organizationID) &&
@@ -239,7 +249,7 @@ function findFlagged(questions: Question[], around = ''): Finding[] {
   });
 }
 
-const daysUntilDue = { p0: 1, p1: 3, p2: 7 };
+export const daysUntilDue = { p0: 1, p1: 3, p2: 7 };
 const isPriority = (text: unknown): text is StoredIssue['priority'] => Object.keys(daysUntilDue).includes(String(text));
 
 /** Each red or yellow answer of a submitted report is an issue. One that a correction brings is new, the others stay. */

@@ -17,6 +17,15 @@ export function currentQuestionnaires({ data }: Backend, organizationID: string)
   return new Map(own.map((version) => [version.questionnaireIndexID, version]));
 }
 
+/** The names of the categories of questions, by their ids. */
+export function questionCategories(backend: Backend, organizationID: string): Map<string, string> {
+  const questions = [...currentQuestionnaires(backend, organizationID).values()].flatMap(
+    (version) => version.questions,
+  );
+  const named = questions.filter(({ category }) => category);
+  return new Map(named.map(({ category = '', categoryID = category }) => [categoryID, category]));
+}
+
 /** The schedules whose audits the person does, alone or in a team. */
 export const ownSchedules = ({ data }: Backend, { organizationID, userID }: User): Schedule[] =>
   data.schedules

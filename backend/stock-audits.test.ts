@@ -1,7 +1,7 @@
 import { type SKUReport } from '@/domain/stock-report';
 
 import { type RunningServer } from './server';
-import { post, sendAs, start, tokenOf } from './testing';
+import { post, sendAs, start, uploadAs } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -21,14 +21,7 @@ const schedulesOf = (siteID: string) =>
 const checkIn = (scheduleID: string, scheduledDate = today): Promise<SKUReport> =>
   as('ayu', 'POST', '/reports', { scheduleID, scheduledDate, checkInAt: now });
 
-async function upload(): Promise<string> {
-  const body = new FormData();
-  body.append('file', new File(['a shelf'], 'shelf.jpg', { type: 'image/jpeg' }));
-  const headers = { Authorization: await tokenOf(server, 'ayu') };
-  const address = `${server.url}/v1.0/miscellaneous/upload-file/attachment`;
-  const { data } = await (await fetch(address, { method: 'POST', body, headers })).json();
-  return data.attachment.referenceKey;
-}
+const upload = () => uploadAs(server, 'ayu', 'shelf.jpg', 'image/jpeg');
 
 test('the schedules of a site tell what is done, missed and under way', async () => {
   expect(await as('ayu', 'GET', '/site-skus/fetchSites/ayu')).toEqual(

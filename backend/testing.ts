@@ -37,3 +37,13 @@ export async function sendAs(server: RunningServer, userID: string, method: stri
   if (!response.ok) throw new Error(`${response.status} ${answer.message}`);
   return answer;
 }
+
+/** Gives the reference key. */
+export async function uploadAs(server: RunningServer, userID: string, name: string, type: string): Promise<string> {
+  const body = new FormData();
+  body.append('file', new File([name], name, { type }));
+  const headers = { Authorization: await tokenOf(server, userID) };
+  const address = `${server.url}/v1.0/miscellaneous/upload-file/attachment`;
+  const { data } = await (await fetch(address, { method: 'POST', body, headers })).json();
+  return data.attachment.referenceKey;
+}

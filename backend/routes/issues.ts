@@ -17,6 +17,7 @@ import {
   markIssues,
   resolveIssue,
 } from '#issues';
+import { createIssue, newIssueSchema } from '#new-issues';
 import { count, list, text } from '#query-fields';
 import { readJson, readQuery, reply } from '#reply';
 import { dayjs } from '@/domain/dates';
@@ -64,6 +65,12 @@ export const issueRoutes: Routes = (app) => {
   app.get('/v1.0/issues/issues/v2/:issueID', signedIn, async (c) => {
     const { backend, user } = c.var;
     return reply(c, await issueWriter(backend, user)(findIssue(backend, user, c.req.param('issueID'))));
+  });
+
+  app.post('/v1.0/issues/issues/create/v2', signedIn, async (c) => {
+    const { backend, user } = c.var;
+    const issue = await createIssue(backend, user, await readJson(c, newIssueSchema));
+    return reply(c, await issueWriter(backend, user)(issue));
   });
 
   app.put('/v1.0/issues/issues/update', signedIn, async (c) => {

@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { type Routes } from '#backend';
 import { signedIn } from '#identity';
 import { readQuery, reply } from '#reply';
-import { currentQuestionnaires } from '#schedules';
+import { currentQuestionnaires, questionCategories } from '#schedules';
 
 const propsSchema = z.object({ props: z.array(z.string()).default([]) });
 
@@ -40,10 +40,7 @@ export const lookUpRoutes: Routes = (app) => {
   });
 
   app.get('/v1.0/questionnaires/questioncategories', signedIn, (c) => {
-    const versions = [...currentQuestionnaires(c.var.backend, c.var.user.organizationID).values()];
-    const questions = versions.flatMap((version) => version.questions);
-    const categories = new Map(questions.map(({ category = '', categoryID = category }) => [categoryID, category]));
-    categories.delete('');
+    const categories = questionCategories(c.var.backend, c.var.user.organizationID);
     return reply(
       c,
       Array.from(categories, ([value, label]) => ({ value, label })),

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { GenericIssueCreate as default } from '@/features/issues/create/generic-issue-create-screen';

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { IssueCreate as default } from '@/features/issues/create/issue-create-screen';

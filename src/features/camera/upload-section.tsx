@@ -20,11 +20,10 @@ import { CameraSheet } from './camera-sheet';
 interface Props {
   /** The name of the list that the files go into: `useUploadFileAttachment` gives its state. */
   draft: string;
-  isGalleryAllowed?: boolean;
 }
 
 /** Photos, videos and documents that are uploaded as they are added: to a comment, a new issue, a request. */
-export function UploadSection({ draft, isGalleryAllowed = true }: Props) {
+export function UploadSection({ draft }: Props) {
   const { LL } = useI18nContext();
   const [{ attachments }, { retryAttachment, deleteAttachment }] = useUploadFileAttachment(draft);
   const { arriving, freeSlots, keepCapture, pickPhotos, pickDocument } = useUploadIntake(draft);
@@ -41,29 +40,31 @@ export function UploadSection({ draft, isGalleryAllowed = true }: Props) {
 
   return (
     <YStack gap="$tw3">
-      <AttachmentThumbnails>
-        {Object.entries(attachments).map(([id, { file, status }], position) => (
-          <AttachmentThumbnail
-            key={id}
-            kind={getFileKind(file.name)}
-            path={file.path}
-            title={getFileKind(file.name) === 'document' ? file.name : undefined}
-            position={position}
-            isMissing={false}
-            upload={status}
-            onPress={() => {
-              setSelectedID(id);
-              setIsSheetOpen(true);
-            }}
-          />
-        ))}
-        {arriving.map(({ kind, uri }) => (
-          <ArrivingThumbnail key={uri} kind={kind} uri={uri} />
-        ))}
-      </AttachmentThumbnails>
+      {(Object.keys(attachments).length > 0 || arriving.length > 0) && (
+        <AttachmentThumbnails>
+          {Object.entries(attachments).map(([id, { file, status }], position) => (
+            <AttachmentThumbnail
+              key={id}
+              kind={getFileKind(file.name)}
+              path={file.path}
+              title={getFileKind(file.name) === 'document' ? file.name : undefined}
+              position={position}
+              isMissing={false}
+              upload={status}
+              onPress={() => {
+                setSelectedID(id);
+                setIsSheetOpen(true);
+              }}
+            />
+          ))}
+          {arriving.map(({ kind, uri }) => (
+            <ArrivingThumbnail key={uri} kind={kind} uri={uri} />
+          ))}
+        </AttachmentThumbnails>
+      )}
       <AddButtons
         hasRoomFor={{ photo: hasRoom, video: hasRoom, document: hasRoom }}
-        isGalleryAllowed={isGalleryAllowed}
+        isGalleryAllowed
         onCamera={setCameraMode}
         onGallery={() => void pickPhotos()}
         onDocument={() => void pickDocument()}

@@ -223,6 +223,8 @@ export const issuesEn = {
     userSearch: 'Search for a user name',
     comment: 'Comment',
     noApprovalRequest: 'No approval request',
+    dueDateNeeded: 'Please provide a Due Date as it is required when the SLA is set to manual.',
+    mayBeAdded: 'No answer came back: the issue may have been added. Look at the list before you add it again.',
   },
   savedFilters: {
     mySavedFilters: 'My Saved Filters',

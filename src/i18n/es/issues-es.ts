@@ -223,6 +223,8 @@ export const issuesEs = {
     userSearch: 'Buscar un usuario por nombre',
     comment: 'Comentario',
     noApprovalRequest: 'Sin solicitud de aprobación',
+    dueDateNeeded: 'Indique una fecha límite: es obligatoria cuando el SLA se fija manualmente.',
+    mayBeAdded: 'No llegó respuesta: puede que la incidencia se haya añadido. Mire la lista antes de volver a añadirla.',
   },
   savedFilters: {
     mySavedFilters: 'Mis Filtros Guardados',

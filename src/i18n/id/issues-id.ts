@@ -228,6 +228,8 @@ export const issuesId = {
     userSearch: 'Cari nama pengguna',
     comment: 'Komentar',
     noApprovalRequest: 'Tidak ada permohonan persetujuan',
+    dueDateNeeded: 'Harap isi Tanggal Jatuh Tempo karena wajib diisi jika SLA diatur manual.',
+    mayBeAdded: 'Tidak ada jawaban: isu mungkin sudah ditambahkan. Lihat daftarnya sebelum menambahkannya lagi.',
   },
   issueErrorMsg: {
     fileSizeExceeded: 'Ukuran File Melebihi Batas',

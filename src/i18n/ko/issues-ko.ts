@@ -223,6 +223,8 @@ export const issuesKo = {
     userSearch: '사용자 이름 검색',
     comment: '댓글',
     noApprovalRequest: '승인 요청 없음',
+    dueDateNeeded: 'SLA가 수동으로 설정된 경우 마감일이 필요하므로 입력해 주세요.',
+    mayBeAdded: '응답이 오지 않았습니다. 이슈가 이미 추가되었을 수 있습니다. 다시 추가하기 전에 목록을 확인하세요.',
   },
   issueErrorMsg: {
     fileSizeExceeded: '파일 크기 초과',

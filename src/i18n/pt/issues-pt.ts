@@ -170,6 +170,8 @@ export const issuesPt = {
     userSearch: 'Pesquisar por nome do usuário',
     comment: 'Comentário',
     noApprovalRequest: 'Nenhuma solicitação de aprovação',
+    dueDateNeeded: 'Indique um prazo: é obrigatório quando o SLA é definido manualmente.',
+    mayBeAdded: 'Não chegou resposta: o problema pode ter sido adicionado. Veja a lista antes de o adicionar de novo.',
   },
   issueReview: {
     approve: 'Aprovar',

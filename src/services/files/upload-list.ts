@@ -2,10 +2,9 @@ import { atom } from 'jotai';
 
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { openUnsentWork } from '@/services/session/open-unsent-work';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
-import { storage } from '@/services/stores/storage';
-import { UnsentWork } from '@/services/stores/unsent-work';
 
 import { deleteAttachmentByURI } from './local-files';
 import { type SendableFile, uploadAttachment, type UploadedFile } from './upload-attachment';
@@ -30,14 +29,7 @@ const AT_A_TIME = 3;
 
 type StoredFile = Pick<Attachment, 'file'> & { uploadedFile?: UploadedFile };
 
-const workOf = (userID: string) =>
-  new UnsentWork<Record<string, StoredFile>>('uploads', {
-    storage,
-    getUserID: () => userID,
-    onUnreadable: (name) => observabilitySentry.logError(new Error('A list of uploads is unreadable'), { name }),
-    onRefused: (cause, size) =>
-      observabilitySentry.logError(new Error('A list of uploads was refused', { cause }), { size }),
-  });
+const workOf = (userID: string) => openUnsentWork<Record<string, StoredFile>>('uploads', () => userID);
 
 /**
  * Files that a person adds to what isn't sent yet: a comment, a new issue. Each goes to the server at once, and stays on the

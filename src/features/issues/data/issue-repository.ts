@@ -10,6 +10,7 @@ const FILTERS = '/v1.0/issues/issue-tracker-filters';
 export const issueEndpoint = {
   GET_ALL_ISSUES: `${ISSUES}/v2`,
   GET_SINGLE_ISSUE: (issueID: string) => `${ISSUES}/v2/${pathSegment(issueID)}`,
+  CREATE_ISSUE: `${ISSUES}/create/v2`,
   UPDATE_ISSUE: `${ISSUES}/bulkUpdate`,
   UPDATE_SINGLE_ISSUE: `${ISSUES}/update`,
   QUICK_RESOLVE_ISSUE: `${ISSUES}/quickResolve`,
@@ -35,6 +36,29 @@ export interface IssueFields {
 
 type Notifying = { triggerNotification: boolean };
 
+/** An issue that a person reports, without an audit. */
+export interface NewIssue {
+  questionText: string;
+  comment: string;
+  category: string;
+  priorityV2: string;
+  assignedTo: string;
+  /** ISO 8601 texts. */
+  dueDate?: string;
+  startDate?: string;
+  endDate?: string;
+  /** Of an issue at a site. */
+  siteID?: string;
+  severity?: string;
+  assignedDepartments?: string[];
+  /** The reporter's. */
+  department?: string;
+  /** "generic", or nothing for an issue at a site. */
+  type?: string;
+  /** Reference keys of uploaded files. */
+  attachments: string[];
+}
+
 /** A saved filter of the issue list. A person has one default at most. */
 export interface IssueCustomFilter {
   issueTrackerFilterID: string;
@@ -55,6 +79,11 @@ export class IssueRepository {
     const issue = dataOf(await apiClient.client.get<Issue>(issueEndpoint.GET_SINGLE_ISSUE(issueID)));
     if (!issue) throw new Error('The reply holds no issue');
     return issue;
+  }
+
+  /** What is thrown says `otherwise` when the server gives no reason. */
+  async createIssue(body: NewIssue & Record<string, unknown>, otherwise: string) {
+    dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE, body), otherwise);
   }
 
   async updateIssue(body: { data: IssueFields & Notifying; issueIDs: string[] }) {

@@ -1,8 +1,12 @@
 import { dayjs } from '@/domain/dates';
 import { type Issue } from '@/domain/issue';
+import { IssueStatusEnum } from '@/domain/issue-status';
+import { currentLL } from '@/i18n/i18n-context';
+import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
+import { authStateRepository } from '@/services/session/auth-state';
 
 import { type IssueParams } from './issue-params';
-import { type IssueFields, issueRepository } from './issue-repository';
+import { type IssueFields, issueRepository, type NewIssue } from './issue-repository';
 
 /** How many issues come at once. */
 export const PAGE_SIZE = 25;
@@ -57,6 +61,25 @@ export class IssueUsecase {
 
   getIssueByID(issueID: string) {
     return issueRepository.getIssueByID(issueID);
+  }
+
+  createIssue(issue: NewIssue) {
+    const { errors, issue: texts } = currentLL();
+    const body = {
+      ...issue,
+      createdBy: authStateRepository.getUserId(),
+      ...{ status: IssueStatusEnum.OPEN, priority: 'normal', photoLimit: ATTACHMENT_LIMIT },
+      ...(issue.type
+        ? { members: {}, questionDescription: '', triggerNotification: true }
+        : // It belongs to no question of an audit.
+          { questionIndex: -1, section: 0 }),
+      ...{ isCreateApproval: false, approvalData: { approvers: [], attachments: [], comments: '' } },
+    };
+    // Some organisations set each due date by hand, and their servers don't say so.
+    return issueRepository.createIssue(
+      body,
+      issue.dueDate ? errors.serverTrouble() : texts.issues.newIssue.dueDateNeeded(),
+    );
   }
 
   updateSingleIssue({ issueID, type }: Pick<Issue, 'issueID' | 'type'>, change: IssueChange) {

@@ -13,6 +13,7 @@ export const formatDateTime = (time: string) => dayjs(time).format('DD MMM YYYY 
 
 interface Props extends Pick<ComponentProps<typeof CustomDateTimeSheet>, 'enableAfter' | 'defaultTimeType'> {
   label: string;
+  placeholder?: string;
   /** An ISO 8601 text; "N/A" is none. */
   value: string | null | undefined;
   /** What the sheet proposes, if not the value. */
@@ -22,11 +23,11 @@ interface Props extends Pick<ComponentProps<typeof CustomDateTimeSheet>, 'enable
   isDisabled?: boolean;
 }
 
-export function DateTimeField({ label, value, proposal, onChange, onClear, isDisabled, ...sheet }: Props) {
+export function DateTimeField({ label, placeholder, value, proposal, onChange, onClear, isDisabled, ...sheet }: Props) {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
   const time = value && value !== 'N/A' ? value : undefined;
-  const text = time ? formatDateTime(time) : LL.issue.issues.issueDetails.selectDateTime();
+  const text = time ? formatDateTime(time) : (placeholder ?? LL.issue.issues.issueDetails.selectDateTime());
   return (
     <Field label={label}>
       <XStack ai="center" gap="$tw1">

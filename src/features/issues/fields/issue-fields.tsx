@@ -68,7 +68,7 @@ export function DepartmentField({ issue, onChange, ...props }: IssueFieldProps) 
   );
 }
 
-export function UserField({ issue, onChange, ...props }: IssueFieldProps) {
+export function UserField({ issue, onChange, label, ...props }: IssueFieldProps & { label?: string }) {
   const { LL } = useI18nContext();
   const { filter, issueDetails } = LL.issue.issues;
   const query = useOverAllUsersQuery();
@@ -80,7 +80,7 @@ export function UserField({ issue, onChange, ...props }: IssueFieldProps) {
   return (
     <ChoiceField
       {...props}
-      label={filter.assignedUser()}
+      label={label ?? filter.assignedUser()}
       placeholder={issueDetails.selectUser()}
       searchPlaceHolder={filter.assignedUserSearchPlaceholder()}
       query={query}

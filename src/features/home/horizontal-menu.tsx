@@ -16,6 +16,7 @@ import { Circle, color, Text, XStack, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
 import { useIsKeyboardShown } from '@/ui/use-is-keyboard-shown';
 
+import { AddNewMenu } from './add-new-menu';
 import { LogoMark } from './logo-mark';
 import { type AreaIcon } from './navigation-menu-options';
 
@@ -48,6 +49,7 @@ export function HorizontalMenu() {
       >
         <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
         <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />
+        <AddNewMenu />
         <MenuItem label={LL.settings.screen.settings()} route="/settings" Icon={Settings} />
         <MenuItem
           label={LL.common.help()}

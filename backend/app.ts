@@ -21,11 +21,14 @@ import { issueMessageRoutes } from './routes/issue-messages';
 import { issueRoutes } from './routes/issues';
 import { liveDatabaseRoutes } from './routes/live-database';
 import { lookUpRoutes } from './routes/look-ups';
+import { notificationRoutes } from './routes/notifications';
 import { organizationRoutes } from './routes/organizations';
 import { questionnaireRoutes } from './routes/questionnaires';
+import { reportListRoutes } from './routes/report-lists';
 import { reportRoutes } from './routes/reports';
 import { scheduleRoutes } from './routes/schedules';
 import { sessionRoutes } from './routes/session';
+import { statisticRoutes } from './routes/statistics';
 import { stockAuditRoutes } from './routes/stock-audits';
 import { surveyRoutes } from './routes/surveys';
 import { teamAuditRoutes } from './routes/team-audits';
@@ -42,9 +45,12 @@ const subjects: Routes[] = [
   organizationRoutes,
   lookUpRoutes,
   homeRoutes,
+  notificationRoutes,
+  statisticRoutes,
   scheduleRoutes,
   questionnaireRoutes,
   reportRoutes,
+  reportListRoutes,
   teamAuditRoutes,
   issueRoutes,
   issueMessageRoutes,

@@ -97,7 +97,7 @@ describe('on a morning with the sample data', () => {
     const days = await get('/schedules/lite/indicator?startDate=2026-02-23&endDate=2026-02-26&users[]=ayu');
     expect(days).toEqual({ '2026-02-25': true, '2026-02-26': true });
     expect(await get('/statistics/dashboard/home-page-metrics')).toMatchObject({ reportsCompletedToday: 1 });
-    expect(await get('/app-engine/notification-events/count/unread')).toBe(1);
+    expect(await get('/app-engine/notification-events/count/unread')).toBe(5);
   });
 
   test('old sample data still have audits, and the active period is the month of the day', async () => {

@@ -4,9 +4,9 @@ import { sign, verify } from 'hono/jwt';
 
 /**
  * What a token is good for. One kind never passes for another. An access token stands for a session, a file token
- * for the path of a stored file, the others for a person.
+ * for the path of a stored file, a report token for a report, the others for a person.
  */
-type TokenUse = 'access' | 'file' | 'gallery' | 'firebase' | 'firebase-refresh';
+type TokenUse = 'access' | 'file' | 'report' | 'gallery' | 'firebase' | 'firebase-refresh';
 
 export interface TokenClaims {
   /** What the token stands for. */

@@ -1,6 +1,6 @@
 import { table } from '#store';
 
-import { daysBefore } from './sampling';
+import { daysBefore, type Sampling } from './sampling';
 
 /** What the app's notification centre shows. */
 export interface NotificationEvent {
@@ -13,22 +13,38 @@ export interface NotificationEvent {
   timestamp: string;
 }
 
+/** Of the auditor; about the sample issues, again and again. */
+function issueEvents({ now, scenario }: Sampling): NotificationEvent[] {
+  const count = scenario === 'reports' ? 900 : 24;
+  const told = [
+    ['Is the group head clean?', 'The issue was reported by Helena Marques.', 1],
+    ['Are the aisles clear and wide enough for a pushchair?', 'The issue was changed by Bram Wijaya.', 11],
+    ['Prepare the boxes for the year-end stock count', 'The issue was reported by Bram Wijaya.', 12],
+    ['What happened?', 'The issue was changed by Gede Artawan.', 9],
+  ] as const;
+  return Array.from({ length: count }, (_, index) => {
+    const [title, body, issue] = told[index % told.length]!;
+    return {
+      eventId: `event-${index + 1}`,
+      userID: 'ayu',
+      entityId: `sample-issue-${issue}`,
+      read: index >= 5,
+      content: { title, body },
+      timestamp: daysBefore(now, ((index + 1) * 28) / (count + 1)),
+    };
+  });
+}
+
 export const notificationEvents = table<NotificationEvent>({
   id: (event) => event.eventId,
-  sample: ({ now }) => [
+  sample: (sampling) => [
     {
       eventId: 'welcome',
       userID: 'ayu',
       read: true,
       content: { title: 'Welcome to Juniper Corner', body: 'Your first audits are on your schedule.' },
-      timestamp: daysBefore(now, 12),
+      timestamp: daysBefore(sampling.now, 12),
     },
-    {
-      eventId: 'new-standards',
-      userID: 'ayu',
-      read: false,
-      content: { title: 'New store standards', body: 'The Store Standards Audit now asks about the till, too.' },
-      timestamp: daysBefore(now, 1),
-    },
+    ...issueEvents(sampling),
   ],
 });

@@ -130,12 +130,43 @@ export function newReport({ schedule, site, questionnaire, auditor, date, now, .
   };
 }
 
-type Sample = Pick<AuditReport, 'scheduleKey' | 'status'> & { daysAgo: number };
+type Sample = Pick<AuditReport, 'scheduleKey' | 'status'> & {
+  daysAgo: number;
+  /** The later ones of a day have lower numbers. */
+  minutesEarlier?: number;
+  hasRedFlags?: boolean;
+};
 
 const done = (daysAgo: number, scheduleKeys: string[]) =>
   scheduleKeys.map((scheduleKey): Sample => ({ scheduleKey, daysAgo, status: 'complete' }));
 
+/** Of one shop, where anybody may write an incident report at any time. */
+const incidents = (count: number, daysAgo: (index: number) => number) =>
+  Array.from({ length: count }, (_, index): Sample => ({
+    scheduleKey: 'incident-report-jakarta-kota-tua',
+    daysAgo: daysAgo(index),
+    minutesEarlier: index,
+    status: 'complete',
+  }));
+
+const earlierAudits = [
+  'store-standards-jakarta-sudirman',
+  'store-standards-surabaya-tunjungan',
+  'food-safety-bandung-braga',
+  'store-standards-jayapura-argapura',
+  'coffee-quality-denpasar-renon',
+  'closing-check-jakarta-kota-tua',
+  'coffee-quality-seoul-yeonnam',
+];
+
 const samples: Sample[] = [
+  ...Array.from({ length: 52 }, (_, index): Sample => ({
+    scheduleKey: earlierAudits[index % earlierAudits.length]!,
+    daysAgo: 60 - index,
+    status: index % 5 === 3 ? 'expired' : 'complete',
+  })),
+  ...incidents(40, (index) => 7 - (index % 7)),
+  { scheduleKey: 'opening-check-bandung-braga', daysAgo: 3, status: 'complete', hasRedFlags: true },
   ...[7, 6, 5, 4, 3, 2, 1].flatMap((daysAgo) =>
     done(daysAgo, [
       'opening-check-jakarta-sudirman',
@@ -152,23 +183,41 @@ const samples: Sample[] = [
 
 export const reports = table<AuditReport>({
   id: (report) => report.reportID,
-  sample: (sampling) => (sampling.scenario === 'large' ? [] : samples.map((sample) => makeReport(sample, sampling))),
+  sample: (sampling) => {
+    if (sampling.scenario === 'large') return [];
+    // All of today, one a minute.
+    const chosen = sampling.scenario === 'reports' ? incidents(900, () => 0) : samples;
+    const toReport = reportMaker(sampling);
+    return chosen.map(toReport);
+  },
   inState: (report) => report,
 });
 
-function makeReport({ scheduleKey, status, daysAgo }: Sample, sampling: Sampling): AuditReport {
-  const schedule = schedules.sample(sampling).find(({ scheduleID }) => scheduleID === scheduleKey);
-  const site = sites.sample(sampling).find(({ siteID }) => siteID === schedule?.siteID);
-  const questionnaire = questionnaires
-    .sample(sampling)
-    .find(({ questionnaireIndexID }) => questionnaireIndexID === schedule?.questionnaireIndexID);
-  if (!schedule || !site || !questionnaire) throw new Error(`There is no schedule ${scheduleKey}`);
+function reportMaker(sampling: Sampling) {
+  const schedulesByID = new Map(schedules.sample(sampling).map((schedule) => [schedule.scheduleID, schedule]));
+  const sitesByID = new Map(sites.sample(sampling).map((site) => [site.siteID, site]));
+  const versions = new Map(questionnaires.sample(sampling).map((version) => [version.questionnaireIndexID, version]));
+  return (sample: Sample): AuditReport => {
+    const schedule = schedulesByID.get(sample.scheduleKey);
+    const site = sitesByID.get(schedule?.siteID ?? '');
+    const questionnaire = versions.get(schedule?.questionnaireIndexID ?? '');
+    if (!schedule || !site || !questionnaire) throw new Error(`There is no schedule ${sample.scheduleKey}`);
+    return makeReport(sample, { schedule, site, questionnaire }, sampling.now);
+  };
+}
 
-  const start = dayjs(sampling.now).subtract(daysAgo, 'day').subtract(40, 'minute');
+type Plan = Pick<CheckIn, 'schedule' | 'site' | 'questionnaire'>;
+
+function makeReport(sample: Sample, { schedule, site, questionnaire }: Plan, now: Date): AuditReport {
+  const { status, daysAgo, minutesEarlier = 0, hasRedFlags = false } = sample;
+  const start = dayjs(now)
+    .subtract(daysAgo, 'day')
+    .subtract(40 + minutesEarlier, 'minute');
   const end = start.add(25, 'minute').toISOString();
-  const day = dayjs(sampling.now)
+  const day = dayjs(now)
     .tz(site.timezone ?? undefined)
     .subtract(daysAgo, 'day');
+  const answer = hasRedFlags ? answerBadly : answerWell;
   const answered = { complete: questionnaire.questions.length, draft: 4, expired: 2 }[status];
   const report = newReport({
     schedule,
@@ -182,7 +231,7 @@ function makeReport({ scheduleKey, status, daysAgo }: Sample, sampling: Sampling
   });
   return {
     ...report,
-    ...tally(report.questions.map((question, index) => (index < answered ? answerWell(question, day) : question))),
+    ...tally(report.questions.map((question, index) => (index < answered ? answer(question, day) : question))),
     status,
     datetimeOut: status === 'complete' ? end : '',
     datetimeSubmitted: status === 'complete' ? end : '',
@@ -216,3 +265,8 @@ function answerWell(question: Question, day: Dayjs): Question {
       return { ...question, answer: 'open-ended', comment: 'All in order.' };
   }
 }
+
+const answerBadly = (question: Question, day: Dayjs): Question =>
+  question.type.startsWith('binary')
+    ? { ...question, answer: 'red-flag', comment: 'This has to be mended today.' }
+    : answerWell(question, day);

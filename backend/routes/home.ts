@@ -3,6 +3,7 @@ import { galleryOf } from '#gallery';
 import { signedIn } from '#identity';
 import { issuesOf } from '#issues';
 import { reply } from '#reply';
+import { reportsOf } from '#report-lists';
 import { ownStockSchedules } from '#stock-audits';
 import { dayjs } from '@/domain/dates';
 import { roundInTwoDecimalPlaces } from '@/domain/rounding';
@@ -11,31 +12,22 @@ import { roundInTwoDecimalPlaces } from '@/domain/rounding';
 export const homeRoutes: Routes = (app) => {
   app.get('/v1.0/statistics/dashboard/home-page-metrics', signedIn, (c) => {
     const { backend, user } = c.var;
-    const { organizationID, userID } = user;
+    const { organizationID } = user;
     const { schedule, storageSize = 0 } = backend.data.organizations.get(organizationID) ?? {};
     const dayOf = (time: string | Date) => dayjs(time).tz(schedule?.timezone).format('YYYY-MM-DD');
     const today = dayOf(backend.now());
-    const completedToday = backend.data.reports
-      .all()
-      .filter((report) => report.organizationID === organizationID && report.status === 'complete')
-      .filter(({ datetimeSubmitted = '' }) => dayOf(datetimeSubmitted) === today);
     const newMedia = galleryOf(backend, user).filter(({ submittedDate }) => submittedDate.startsWith(today));
     const stored = [...backend.data.uploads.all(), ...backend.data.storedFiles.all()].filter(
       (file) => file.organizationID === organizationID,
     );
     const storedSize = stored.reduce((sum, { size }) => sum + size, 0) / 1e9;
     return reply(c, {
-      reportsCompletedToday: completedToday.filter(({ auditor }) => auditor === userID).length,
+      reportsCompletedToday: reportsOf(backend, user).filter(({ datetimeScheduled }) => datetimeScheduled === today)
+        .length,
       todaysGalleryCount: newMedia.length,
       availableStorage: roundInTwoDecimalPlaces(storageSize - storedSize),
       issuesOpen: issuesOf(backend, user).filter(({ status }) => status === 'open').length,
       skuSchedules: ownStockSchedules(backend, user, dayOf(backend.now())).length,
     });
-  });
-
-  app.get('/v1.0/app-engine/notification-events/count/unread', signedIn, (c) => {
-    const { backend, user } = c.var;
-    const unread = backend.data.notificationEvents.all().filter(({ userID, read }) => userID === user.userID && !read);
-    return reply(c, unread.length);
   });
 };

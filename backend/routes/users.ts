@@ -2,10 +2,10 @@ import { HTTPException } from 'hono/http-exception';
 import { z } from 'zod';
 
 import { type Backend, type Routes } from '#backend';
-import { type Access, roleID } from '#data/roles';
+import { roleID } from '#data/roles';
 import { type User } from '#data/users';
 import { signedIn } from '#identity';
-import { colleagueRecord, ownRecord } from '#people';
+import { colleagueRecord, isVisibleTo, may, ownRecord } from '#people';
 import { readJson, reply } from '#reply';
 import { RoleResources } from '@/domain/resources';
 
@@ -107,18 +107,4 @@ function change(backend: Backend, { userID }: User, changes: Partial<User>): Use
   const changed = { ...user, ...changes, updatedAt: backend.now().toISOString() };
   backend.data.users.put(changed);
   return changed;
-}
-
-/** Whether the person's role grants all that the resource admits. */
-function may({ data }: Backend, user: User, { resource, permission }: Access) {
-  const granted = data.roles.get(roleID(user))?.resources.find((access) => access.resource === resource)?.permission;
-  return permission.every((action) => granted?.includes(action));
-}
-
-/** Without sight of the whole organisation, a person sees those of the own departments. */
-function isVisibleTo(backend: Backend, user: User): (person: User) => boolean {
-  if (may(backend, user, RoleResources.DATAVISIBILITY_RULES_ALL)) return () => true;
-  const departments = backend.data.departments.all().filter(({ users }) => users.includes(user.userID));
-  const visible = new Set([user.userID, ...departments.flatMap(({ users }) => users)]);
-  return ({ userID }) => visible.has(userID);
 }

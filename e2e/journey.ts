@@ -48,6 +48,16 @@ export class JourneyBackend {
     return this.call('POST', 'audits', audit);
   }
 
+  /** Lets a person be asked how satisfied they are. */
+  survey(userID: string) {
+    return this.call('POST', 'survey', { userID });
+  }
+
+  /** Offers everybody another version of the app. Its own one ends the offer. */
+  appUpdate(update: { latestVersion: string; isForced?: boolean }) {
+    return this.call('POST', 'app-update', update);
+  }
+
   push(userID: string, message: Record<string, unknown>) {
     return this.call('POST', 'push', { userID, message });
   }

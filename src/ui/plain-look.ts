@@ -18,3 +18,6 @@ export const plainField = {
   // The border shows the focus.
   ...(isWeb && ({ outlineStyle: 'none' } as object)),
 };
+
+/** A person's name in a text that is being written. */
+export const markedText = { color: '#25282b', backgroundColor: '#eae9f9' };

@@ -9,6 +9,7 @@ import { RoleResources } from '@/domain/resources';
 import { type Backend } from './backend';
 import { type StoredIssue } from './data/issues';
 import { type User } from './data/users';
+import { recordCreation } from './issue-messages';
 import { daysUntilDue, issuesOf, judgeNames, mayDo, tellMembers, time } from './issues';
 import { questionCategories } from './schedules';
 import { storeIssueFiles } from './stored-files';
@@ -107,6 +108,7 @@ export async function createIssue(backend: Backend, user: User, sent: NewIssue):
     readBy: [user.userID],
   };
   backend.data.issues.put(issue);
+  recordCreation(backend, user, issue, issue.comment);
   tellMembers(backend, user, issue, 'was reported');
   return issue;
 }

@@ -192,6 +192,12 @@ export const issuesEn = {
     vidType: 'Video: .mp4, .mov, and .avi',
     attachment: 'Attachment',
     noDataFound: 'No Data Found',
+    showMore: 'Show More',
+    react: 'React',
+    reactedBy: 'Reacted By',
+    invalidTitle: 'Issue is invalid',
+    invalidSubtitle: 'Before you proceed, please describe why the issue is invalid.',
+    invalidPlaceholder: 'Enter reason for invalid issue',
   },
   newIssue: {
     addNewIssue: 'Add New Operational Issue',

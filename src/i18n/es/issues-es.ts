@@ -192,6 +192,12 @@ export const issuesEs = {
     vidType: 'Video: .mp4, .mov y .avi',
     attachment: 'Adjunto',
     noDataFound: 'No Se Encontraron Datos',
+    showMore: 'Mostrar más',
+    react: 'Reaccionar',
+    reactedBy: 'Reaccionaron',
+    invalidTitle: 'La incidencia no es válida',
+    invalidSubtitle: 'Antes de continuar, describe por qué la incidencia no es válida.',
+    invalidPlaceholder: 'Escribe por qué no es válida',
   },
   newIssue: {
     addNewIssue: 'Agregar Incidencia Operativa',

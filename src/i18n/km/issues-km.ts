@@ -225,6 +225,12 @@ export const issuesKm = {
     vidType: 'វីដេអូ: .mp4, .mov និង .avi',
     attachment: 'ឯកសារភ្ជាប់',
     noDataFound: 'រកមិនឃើញទិន្នន័យ',
+    showMore: 'បង្ហាញបន្ថែម',
+    react: 'បញ្ចេញប្រតិកម្ម',
+    reactedBy: 'អ្នកដែលបានបញ្ចេញប្រតិកម្ម',
+    invalidTitle: 'បញ្ហានេះមិនត្រឹមត្រូវ',
+    invalidSubtitle: 'មុនពេលបន្ត សូមពណ៌នាថាហេតុអ្វីបញ្ហានេះមិនត្រឹមត្រូវ។',
+    invalidPlaceholder: 'បញ្ចូលហេតុផលដែលបញ្ហាមិនត្រឹមត្រូវ',
   },
   savedFilters: {
     mySavedFilters: 'តម្រងដែលខ្ញុំបានរក្សាទុក',

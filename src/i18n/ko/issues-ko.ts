@@ -189,6 +189,12 @@ export const issuesKo = {
     supportedSizeFormat: '지원되는 파일 크기 및 형식',
     attachment: '첨부 파일',
     noDataFound: '데이터 없음',
+    showMore: '더 보기',
+    react: '반응하기',
+    reactedBy: '반응한 사람',
+    invalidTitle: '유효하지 않은 이슈',
+    invalidSubtitle: '계속하기 전에 이슈가 유효하지 않은 이유를 설명해 주세요.',
+    invalidPlaceholder: '이슈가 유효하지 않은 이유를 입력하세요',
   },
   searchBar: {
     placeholder: '질문, ID 또는 카테고리 검색',

@@ -139,6 +139,12 @@ export const issuesPt = {
     gallery: 'Galeria',
     attachment: 'Anexo',
     noDataFound: 'Nenhum Dado Encontrado',
+    showMore: 'Mostrar mais',
+    react: 'Reagir',
+    reactedBy: 'Quem reagiu',
+    invalidTitle: 'O problema é inválido',
+    invalidSubtitle: 'Antes de continuar, descreva por que o problema é inválido.',
+    invalidPlaceholder: 'Escreva por que o problema é inválido',
   },
   newIssue: {
     summary: 'Resumo',

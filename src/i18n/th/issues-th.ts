@@ -189,6 +189,12 @@ export const issuesTh = {
     supportedSizeFormat: 'ขนาดและรูปแบบไฟล์ที่รองรับ',
     attachment: 'ไฟล์แนบ',
     noDataFound: 'ไม่พบข้อมูล',
+    showMore: 'แสดงเพิ่มเติม',
+    react: 'แสดงความรู้สึก',
+    reactedBy: 'ผู้ที่แสดงความรู้สึก',
+    invalidTitle: 'ปัญหาไม่ถูกต้อง',
+    invalidSubtitle: 'ก่อนดำเนินการต่อ โปรดอธิบายว่าเหตุใดปัญหานี้จึงไม่ถูกต้อง',
+    invalidPlaceholder: 'ป้อนเหตุผลที่ปัญหาไม่ถูกต้อง',
   },
   issueErrorMsg: {
     fileSizeExceeded: 'ขนาดไฟล์เกิน',

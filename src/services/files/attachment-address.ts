@@ -5,12 +5,14 @@ import { files } from '@/platform/files';
 import { queryClient } from '@/services/query/query-client';
 
 import { attachmentRepository } from './attachment-repository';
+import { getDownloadAddress } from './cloud-storage';
 import { getPathOnPhone, isLocalFileExist } from './local-files';
-import { getLocalPath, isStoredPath } from './stored-paths';
+import { getLocalPath, isStoragePath, isStoredPath } from './stored-paths';
 
 /** One that needs no request: on the phone, or what some records hold, a whole web address. */
 async function findDirectAddress(path: string): Promise<string | null> {
   if (/^https?:/.test(path)) return path;
+  if (isStoragePath(path)) return null;
   const localPath = getLocalPath(path);
   return (await isLocalFileExist(localPath)) ? files.uri(getPathOnPhone(localPath)) : null;
 }
@@ -30,10 +32,12 @@ const signedAddress = (path: string) =>
   queryOptions({
     queryKey: [SIGNED_ADDRESS, path],
     queryFn: async () => {
-      const signed = await attachmentRepository.getAttachmentSignedUrl({ filePath: path });
-      if (!signed?.signedURL) throw new Error('The file has no address');
+      const address = isStoragePath(path)
+        ? await getDownloadAddress(path)
+        : (await attachmentRepository.getAttachmentSignedUrl({ filePath: path }))?.signedURL;
+      if (!address) throw new Error('The file has no address');
       forgetOldAddresses();
-      return signed.signedURL;
+      return address;
     },
     staleTime: Infinity,
     meta: { persist: true },
@@ -62,7 +66,7 @@ export function useAttachmentAddress(path: string): AttachmentAddress & { onLoad
     staleTime: Infinity,
     gcTime: 0,
   });
-  const isSigned = directAddress === null && isStoredPath(path);
+  const isSigned = directAddress === null && (isStoredPath(path) || isStoragePath(path));
   const { data, isFetching, isError, refetch } = useQuery({ ...signedAddress(path), enabled: isSigned });
   const [failures, setFailures] = useState<Failures>({ path, count: 0 });
   const { count, directAddress: brokenAddress } = failures.path === path ? failures : { count: 0 };

@@ -36,6 +36,13 @@ export async function putInStorage(path: string, storedPath: string): Promise<vo
   });
 }
 
+/** Where whoever has the address can read the file. */
+export async function getDownloadAddress(storagePath: string): Promise<string> {
+  const storage = await getStorage();
+  const { getDownloadURL, ref } = await import('firebase/storage');
+  return getDownloadURL(ref(storage, storagePath));
+}
+
 /** Throws when the storage can't be asked: only its own word means that a file is gone. */
 export async function isInStorage(storedPath: string): Promise<boolean> {
   const storage = await getStorage();

@@ -1,3 +1,10 @@
+import { envConfig } from '@/services/env-config';
+
+/** A file of an issue's message: the message holds its path in cloud storage, and nothing else gives its address. */
+export const toStoragePath = (path: string) => `gs://${envConfig.storageBucket}/${path}`;
+
+export const isStoragePath = (path: string) => path.startsWith('gs://');
+
 /** One that is in cloud storage. Everything else is a path on the phone. */
 export const isStoredPath = (path: string) => path.startsWith('report/');
 

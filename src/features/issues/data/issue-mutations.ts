@@ -6,10 +6,11 @@ import { IssueStatusEnum } from '@/domain/issue-status';
 import { NpsGoogleTagManagerSource } from '@/domain/nps';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { npsController } from '@/services/nps-controller';
+import { queryClient } from '@/services/query/query-client';
 import { authState } from '@/services/session/auth-state';
 import { useToastController } from '@/ui';
 
-import { forgetIssues, writeIssues } from './issue-cache';
+import { forgetIssues, issueQueryKey, writeIssues } from './issue-cache';
 import { type IssueChange, issueUsecase } from './issue-usecase';
 
 /** Under it the changes wait that the server hasn't answered yet. */
@@ -39,6 +40,29 @@ export function useUpdateSingleIssue({ issueID, type }: Pick<Issue, 'issueID' | 
       writeIssues([issueID], { ...change, updatedAt: now() });
       toast.show(LL.issue.issues.issueDetails.issueUpdateSuccess());
       askAfter(change);
+    },
+    meta: useUpdateFailure(),
+  });
+}
+
+/** Lets further people hear of the issue. It is asked for first: others may have joined or left meanwhile. */
+export function useAddMembers({ issueID, type }: Pick<Issue, 'issueID' | 'type'>) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  return useMutation({
+    scope: { id: issueID },
+    mutationFn: async (userIDs: string[]) => {
+      const { memberDetails: members = {} } = await issueUsecase.getIssueByID(issueID);
+      const joining = userIDs.filter((userID) => !(userID in members));
+      if (joining.length === 0) return undefined;
+      const memberDetails = { ...members, ...Object.fromEntries(joining.map((userID) => [userID, { name: '' }])) };
+      await issueUsecase.updateSingleIssue({ issueID, type }, { memberDetails });
+      return joining;
+    },
+    onSuccess: (joined) => {
+      if (!joined) return;
+      void queryClient.invalidateQueries({ queryKey: issueQueryKey.GET_ISSUE(issueID) });
+      toast.show(LL.issue.issues.issueDetails.issueUpdateSuccess());
     },
     meta: useUpdateFailure(),
   });

@@ -1,10 +1,13 @@
 import { type Issue } from '@/domain/issue';
+import { type IssueMessage } from '@/domain/issue-message';
+import { type Reactions } from '@/domain/message-reactions';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
 import { queryStringify } from '@/services/text';
 
 const ISSUES = '/v1.0/issues/issues';
+const MESSAGES = '/v1.0/issues/issueMessages';
 const FILTERS = '/v1.0/issues/issue-tracker-filters';
 
 export const issueEndpoint = {
@@ -15,6 +18,9 @@ export const issueEndpoint = {
   UPDATE_SINGLE_ISSUE: `${ISSUES}/update`,
   QUICK_RESOLVE_ISSUE: `${ISSUES}/quickResolve`,
   UPDATE_READ_STATUS: `${ISSUES}/readStatus/bulk-update`,
+  CREATE_ISSUE_MESSAGE: `${MESSAGES}/create/v2`,
+  UPDATE_ISSUE_MESSAGE: `${MESSAGES}/update`,
+  TRANSLATE_ISSUE_MESSAGE: '/v1.0/vertex-ai/translation/v1',
   ISSUES_CUSTOM_FILTER: FILTERS,
   ISSUE_CUSTOM_FILTER: (filterID: string) => `${FILTERS}/${pathSegment(filterID)}`,
 };
@@ -22,6 +28,8 @@ export const issueEndpoint = {
 /** The fields of an issue that people change, as the server takes them. */
 export interface IssueFields {
   status?: string;
+  /** Needed for the status "blocked": a comment says why. */
+  hasBlockedReason?: boolean;
   severity?: string;
   priorityV2?: string;
   assignedTo?: string;
@@ -33,6 +41,12 @@ export interface IssueFields {
   startDate?: string;
   endDate?: string;
 }
+
+/** The attachments are reference keys of uploaded files. */
+export type NewIssueMessage = IssueMessage & {
+  attachments: string[];
+  notificationOptions: { trigger: boolean; receiver: null; defaultMessage: boolean };
+};
 
 type Notifying = { triggerNotification: boolean };
 
@@ -100,6 +114,19 @@ export class IssueRepository {
 
   async updateReadStatus(body: { hasRead: boolean; issueIDs: string[] }) {
     dataOf(await apiClient.client.post(issueEndpoint.UPDATE_READ_STATUS, body));
+  }
+
+  async createIssueMessage(message: NewIssueMessage) {
+    dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE_MESSAGE, message));
+  }
+
+  async updateIssueMessage(body: { issueId: string; messageKey: string; reactions: Reactions }) {
+    dataOf(await apiClient.client.put(issueEndpoint.UPDATE_ISSUE_MESSAGE, body));
+  }
+
+  async getIssueTranslationMessage(body: { comment: string; issue_message_id: string; target_language: string }) {
+    const path = issueEndpoint.TRANSLATE_ISSUE_MESSAGE;
+    return dataOf(await apiClient.client.post<{ translated_text?: string }>(path, body))?.translated_text;
   }
 
   async getIssueCustomFilter(): Promise<IssueCustomFilter[]> {

@@ -82,9 +82,18 @@ export class IssueUsecase {
     );
   }
 
-  updateSingleIssue({ issueID, type }: Pick<Issue, 'issueID' | 'type'>, change: IssueChange) {
+  updateSingleIssue(issue: Pick<Issue, 'issueID' | 'type'>, change: IssueChange) {
+    return this.sendFields(issue, fieldsOf(change));
+  }
+
+  /** Once a comment has said why the issue is invalid. */
+  blockIssue(issue: Pick<Issue, 'issueID' | 'type'>) {
+    return this.sendFields(issue, { status: IssueStatusEnum.BLOCKED, hasBlockedReason: true });
+  }
+
+  private sendFields({ issueID, type }: Pick<Issue, 'issueID' | 'type'>, fields: IssueFields) {
     return issueRepository.updateSingleIssue({
-      ...fieldsOf(change),
+      ...fields,
       issueID,
       type,
       version: 'v2',

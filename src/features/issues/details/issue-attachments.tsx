@@ -4,6 +4,7 @@ import { Linking } from 'react-native';
 import { QuestionAttachmentPreview } from '@/features/attachments/attachment-preview';
 import { AttachmentThumbnail, AttachmentThumbnails, useKindName } from '@/features/attachments/attachment-thumbnail';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useAttachmentAddress } from '@/services/files/attachment-address';
 import { type FileKind } from '@/services/files/file-kind';
 import { Button, Sheet, Text, YStack } from '@/ui';
 
@@ -54,6 +55,7 @@ export function IssueAttachments({ attachmentsURL }: { attachmentsURL: readonly 
 function AttachmentViewer({ kind, address, onClose }: Shown & { onClose: () => void }) {
   const { LL } = useI18nContext();
   const name = useKindName(kind);
+  const file = useAttachmentAddress(address);
   return (
     <Sheet modal open disableDrag snapPointsMode="fit" onOpenChange={onClose}>
       <Sheet.Overlay />
@@ -64,7 +66,11 @@ function AttachmentViewer({ kind, address, onClose }: Shown & { onClose: () => v
         </Sheet.Header>
         <QuestionAttachmentPreview kind={kind} path={address} isMissing={false} />
         <Sheet.Footer p="$tw4">
-          <Button f={1} onPress={() => void Linking.openURL(address)}>
+          <Button
+            f={1}
+            disabled={file.state !== 'ready'}
+            onPress={() => file.state === 'ready' && void Linking.openURL(file.address)}
+          >
             {LL.common.download()}
           </Button>
         </Sheet.Footer>

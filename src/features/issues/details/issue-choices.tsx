@@ -1,5 +1,8 @@
+import { useState } from 'react';
+
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { getNextIssueStatuses } from '@/domain/issue-transitions';
+import { IssueBlockComment } from '@/features/issues/activity/issue-block-comment';
 import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
 import { ChoiceField } from '@/features/issues/fields/choice-field';
 import { TextField } from '@/features/issues/fields/field';
@@ -54,6 +57,7 @@ export function IssueStatus({ issue, changing }: IssueEditorProps) {
   const { filter, issueDetails } = LL.issue.issues;
   const { allowEditStatus } = useIssuePermissionController();
   const { changeIssue } = useChangeIssue(issue);
+  const [isReasonOpen, setIsReasonOpen] = useState(false);
   const status = textForCode(LL.common, issue.status);
   if (!allowEditStatus) return <TextField label={filter.status()}>{status}</TextField>;
 
@@ -62,20 +66,25 @@ export function IssueStatus({ issue, changing }: IssueEditorProps) {
     [IN_PROGRESS]: issueDetails.issueOpenDesc(),
     [IN_REVIEW]: issueDetails.issueReviewDesc(),
     [RESOLVED]: issueDetails.issueResolvedDesc(),
+    [BLOCKED]: issueDetails.issueBlockedDesc(),
   };
   const next = getNextIssueStatuses(issue.status, issue.type === IssueTypeEnum.CUSTOMER_FEEDBACK);
   return (
-    <ChoiceField
-      label={filter.status()}
-      placeholder={issueDetails.selectStatus()}
-      options={next
-        // Nobody can say yet why an issue is invalid.
-        .filter((one) => one !== BLOCKED)
-        .map((one) => ({ id: one, title: textForCode(LL.common, one), description: descriptions[one] }))}
-      value={issue.status}
-      valueText={status}
-      isBusy={'status' in changing}
-      onChange={({ id }) => changeIssue({ status: id as IssueStatusEnum })}
-    />
+    <>
+      <ChoiceField
+        label={filter.status()}
+        placeholder={issueDetails.selectStatus()}
+        options={next.map((one) => ({
+          id: one,
+          title: textForCode(LL.common, one),
+          description: descriptions[one],
+        }))}
+        value={issue.status}
+        valueText={status}
+        isBusy={'status' in changing}
+        onChange={({ id }) => (id === BLOCKED ? setIsReasonOpen(true) : changeIssue({ status: id as IssueStatusEnum }))}
+      />
+      <IssueBlockComment selectedIssue={issue} isOpen={isReasonOpen} onClose={() => setIsReasonOpen(false)} />
+    </>
   );
 }

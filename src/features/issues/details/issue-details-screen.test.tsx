@@ -15,6 +15,7 @@ import { IssueDetailsScreen } from './issue-details-screen';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
+jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
 jest.mock('@/features/attachments/video-player', () => ({}));
 /** Saves this time at the next opening. */
 let mockTime = '';

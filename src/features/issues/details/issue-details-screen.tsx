@@ -1,15 +1,17 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import { ListNotice } from '@/features/filtering/list-notice';
+import { IssueActivity } from '@/features/issues/activity/issue-activity';
 import { useUpdateReadStatusInvisibe } from '@/features/issues/data/issue-mutations';
 import { useIssueQuery } from '@/features/issues/data/issue-queries';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { npsController } from '@/services/nps-controller';
 import { useListState } from '@/services/query/list-state';
-import { Screen, ScreenHeader, YStack } from '@/ui';
+import { Screen, ScreenHeader, Tabs, YStack } from '@/ui';
 
 import { IssueDetailTab } from './issue-detail-tab';
+import { type IssueEditorProps } from './use-change-issue';
 
 /** One issue, named by the address. */
 export function IssueDetailsScreen() {
@@ -30,13 +32,33 @@ export function IssueDetailsScreen() {
         </ScreenHeader.Title>
       </ScreenHeader>
       {issue ? (
-        <IssueDetailTab key={issueID} issue={issue} changing={changing} />
+        <IssueTabs key={issueID} issue={issue} changing={changing} />
       ) : (
         <YStack f={1} jc="center">
           <ListNotice state={state} error={issueQuery.error} onRetry={() => void issueQuery.refetch()} />
         </YStack>
       )}
     </Screen>
+  );
+}
+
+function IssueTabs(editor: IssueEditorProps) {
+  const { details, activity } = useI18nContext().LL.issue.issues.issueDetails;
+  const [selectedTab, setSelectedTab] = useState<'details' | 'activity'>('details');
+  return (
+    <>
+      <YStack px="$tw4" pb="$tw2">
+        <Tabs
+          color="primary-invert"
+          tabs={[
+            { value: 'details', label: details(), onPress: setSelectedTab },
+            { value: 'activity', label: activity(), onPress: setSelectedTab },
+          ]}
+          activeTab={selectedTab}
+        />
+      </YStack>
+      {selectedTab === 'details' ? <IssueDetailTab {...editor} /> : <IssueActivity selectedIssue={editor.issue} />}
+    </>
   );
 }
 

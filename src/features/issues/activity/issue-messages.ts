@@ -1,0 +1,105 @@
+import { useQuery } from '@tanstack/react-query';
+import { type DataSnapshot } from 'firebase/database';
+import { useEffect, useState } from 'react';
+
+import { type IssueMessage } from '@/domain/issue-message';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { toStoragePath } from '@/services/files/stored-paths';
+import { firebaseRepository } from '@/services/firebase/firebase-repository';
+import { queryClient } from '@/services/query/query-client';
+import { useAuthedUser } from '@/services/users/use-authed-user';
+
+/** A message with its key in the stream. */
+export type StreamedMessage = IssueMessage & { key: string };
+
+const streamKey = (path: string) => ['issue-messages', path] as const;
+
+const pathOf = (organizationID: string, issueID: string) => `issueMessage/${organizationID}/${issueID}`;
+
+function readSnapshot(snapshot: DataSnapshot): StreamedMessage[] {
+  const messages: StreamedMessage[] = [];
+  snapshot.forEach((child) => void messages.push({ ...child.val(), key: child.key }));
+  return messages;
+}
+
+async function getStream(path: string) {
+  const database = await firebaseRepository.getDatabase();
+  const { orderByChild, query, ref } = await import('firebase/database');
+  return query(ref(database, path), orderByChild('createdAt'));
+}
+
+/** Asks once for what is there now. Throws when there is no answer. */
+export async function fetchIssueMessages(organizationID: string, issueID: string): Promise<StreamedMessage[]> {
+  const { get } = await import('firebase/database');
+  return readSnapshot(await get(await getStream(pathOf(organizationID, issueID))));
+}
+
+/** Calls back with all messages, now and after each change. Gives the operation that ends it. */
+function listen(path: string, onMessages: (messages: StreamedMessage[]) => void, onError: (error: unknown) => void) {
+  let isOver = false;
+  let stop = () => undefined as void;
+  const start = async () => {
+    const stream = await getStream(path);
+    const { onValue } = await import('firebase/database');
+    if (!isOver) stop = onValue(stream, (snapshot) => onMessages(readSnapshot(snapshot)), onError);
+  };
+  start().catch((error: unknown) => !isOver && onError(error));
+  return () => {
+    isOver = true;
+    stop();
+  };
+}
+
+/** What has been said about an issue and done to it, as it happens. Whoever comes back sees at first what was there. */
+export function useIssueMessages(issueID: string) {
+  const organizationID = useAuthedUser().data?.organizationID ?? '';
+  const path = pathOf(organizationID, issueID);
+  const [failedPath, setFailedPath] = useState('');
+  const { data: messages } = useQuery<StreamedMessage[]>({ queryKey: streamKey(path), enabled: false });
+  const isFailed = failedPath === path;
+
+  useEffect(() => {
+    if (!organizationID || isFailed) return;
+    return listen(
+      path,
+      (current) => queryClient.setQueryData(streamKey(path), current),
+      (error) => {
+        observabilitySentry.logError(error, { issueID });
+        setFailedPath(path);
+      },
+    );
+  }, [organizationID, path, isFailed, issueID]);
+
+  return {
+    messages,
+    isLoaded: messages !== undefined,
+    /** The server refuses to tell more. */
+    isFailed,
+    listenAgain: () => setFailedPath(''),
+  };
+}
+
+/** Where the files of a message lie. Older messages have them in three lists. */
+export function getAttachments({ attachments, photos, videos, documents }: IssueMessage): string[] {
+  // The database gives a list with gaps as a record.
+  const [all, ...kinds] = [attachments, photos, videos, documents].map((list) => Object.values(list ?? {}));
+  return (all!.length > 0 ? all! : kinds.flat()).flatMap((entry) => {
+    const path = typeof entry === 'string' ? entry : (entry as { path?: unknown } | null)?.path;
+    return typeof path === 'string' && path ? [toStoragePath(path)] : [];
+  });
+}
+
+export type ActivityTypes = 'all' | 'comments' | 'history';
+export type ActivitySort = 'newest' | 'oldest';
+
+const isOfType = { all: true, comments: true, history: false };
+
+/** The messages of one kind, in their order. */
+export function arrangeMessages(messages: StreamedMessage[], type: ActivityTypes, sort: ActivitySort) {
+  const shown =
+    type === 'all' ? messages : messages.filter((one) => (one.messageType === 'comment') === isOfType[type]);
+  // Phones write their times in their own time zones.
+  const timeOf = ({ createdAt }: StreamedMessage) => Date.parse(createdAt) || 0;
+  const oldestFirst = [...shown].sort((one, other) => timeOf(one) - timeOf(other));
+  return sort === 'oldest' ? oldestFirst : oldestFirst.reverse();
+}

@@ -1,0 +1,128 @@
+import SmilePlus from 'lucide-react-native/icons/smile-plus';
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text as PlainText } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { type MessageReaction, type ReactionName } from '@/domain/issue-message';
+import { isReactionOf, reactionEmojis, reactionNames, type Reactions } from '@/domain/message-reactions';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useAuthedUser } from '@/services/users/use-authed-user';
+import { Button, color, ListItem, Popover, Sheet, XStack } from '@/ui';
+import { plainText } from '@/ui/plain-look';
+
+/** Offers the reactions. */
+export function EmojiDropdown({ onSelect }: { onSelect: (name: ReactionName) => void }) {
+  const { LL } = useI18nContext();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <Popover
+      placement="top-start"
+      open={isOpen}
+      onOpenChange={setIsOpen}
+      trigger={
+        <Button variant="ghost" px="$tw2" aria-label={LL.issue.issues.issueActivity.react()}>
+          <SmilePlus size={18} color={color.neutralGray600} />
+        </Button>
+      }
+      content={
+        <XStack>
+          {reactionNames.map((name) => (
+            <Pressable
+              key={name}
+              role="button"
+              aria-label={reactionEmojis[name]}
+              style={styles.choice}
+              onPress={() => {
+                setIsOpen(false);
+                onSelect(name);
+              }}
+            >
+              <PlainText style={styles.emoji}>{reactionEmojis[name]}</PlainText>
+            </Pressable>
+          ))}
+        </XStack>
+      }
+    />
+  );
+}
+
+interface Props {
+  reactions: Reactions;
+  onSelect: (name: ReactionName) => void;
+}
+
+/** How often each reaction was chosen. A press adds the person's own or takes it away, a long one tells who reacted. */
+export function IssueReactionList({ reactions, onSelect }: Props) {
+  const { data: user } = useAuthedUser();
+  const [shown, setShown] = useState<ReactionName>();
+  return (
+    <>
+      {reactionNames.map((name) => {
+        const list = listOf(reactions, name);
+        if (list.length === 0) return null;
+        const isOwn = !!user && list.some((reaction) => isReactionOf(user, reaction));
+        const label = `${reactionEmojis[name]} ${list.length}`;
+        return (
+          <Pressable
+            key={name}
+            role="button"
+            aria-pressed={isOwn}
+            aria-label={`${label}: ${list.map(({ userName }) => userName).join(', ')}`}
+            hitSlop={8}
+            style={[styles.chip, isOwn && styles.own]}
+            onPress={() => onSelect(name)}
+            onLongPress={() => setShown(name)}
+          >
+            <PlainText style={plainText}>{label}</PlainText>
+          </Pressable>
+        );
+      })}
+      {shown && (
+        <IssueReactionListSheet name={shown} users={listOf(reactions, shown)} onClose={() => setShown(undefined)} />
+      )}
+    </>
+  );
+}
+
+/** The database gives a list with gaps as a record. */
+const listOf = (reactions: Reactions, name: ReactionName): MessageReaction[] => Object.values(reactions[name] ?? []);
+
+function IssueReactionListSheet({
+  name,
+  users,
+  onClose,
+}: {
+  name: ReactionName;
+  users: MessageReaction[];
+  onClose: () => void;
+}) {
+  const { LL } = useI18nContext();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Sheet modal open onOpenChange={onClose} snapPoints={[50]} disableDrag>
+      <Sheet.Overlay />
+      <Sheet.Frame>
+        <Sheet.Header>
+          <Sheet.Title>
+            {reactionEmojis[name]} {LL.issue.issues.issueActivity.reactedBy()}
+          </Sheet.Title>
+          <Sheet.CloseButton />
+        </Sheet.Header>
+        <Sheet.ScrollView contentContainerStyle={{ paddingBottom: bottom }}>
+          {users.map(({ userID, userName }) => (
+            <ListItem key={userID} py="$tw3">
+              <ListItem.Text>{userName || LL.issue.issues.issueActivity.unknownUser()}</ListItem.Text>
+            </ListItem>
+          ))}
+        </Sheet.ScrollView>
+      </Sheet.Frame>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  choice: { padding: 8, minWidth: 40, alignItems: 'center' },
+  emoji: { fontSize: 20, lineHeight: 28 },
+  chip: { paddingHorizontal: 8, paddingVertical: 2, borderRadius: 4, backgroundColor: color.neutralGray100 },
+  own: { backgroundColor: '#eae9f9' },
+});

@@ -1,17 +1,19 @@
 import { type FlashListRef } from '@shopify/flash-list';
-import { useEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { type LayoutChangeEvent, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
 
 /**
- * Keeps the place of a virtual list under another screen. A browser gives a hidden screen no size: the list lays out its
- * rows anew for that and begins at the top when it is back. A list of something else, another `subject`, begins at its
- * first row.
+ * Keeps the place of a virtual list under another screen: a browser scrolls what it doesn't show to the top. A list of
+ * something else, another `subject`, begins at its first row.
  */
-export function useScrollPlace<Item>(subject: string) {
+export function useScrollPlace<Item>(subject: string, isShown: boolean) {
   const ref = useRef<FlashListRef<Item>>(null);
   /** By row, because the heights of those before it are then guessed again. */
   const place = useRef({ row: 0, distance: 0 });
   const isHidden = useRef(false);
+  useLayoutEffect(() => {
+    if (!isShown) isHidden.current = true;
+  }, [isShown]);
   const topOf = (row: number) => ref.current?.getLayout(row)?.y ?? 0;
 
   const headerHeight = useRef(0);

@@ -32,6 +32,7 @@ test.each([
   ['limit=3&page=2', 'CF-10 JC-9 JC-8'],
   ['search=pushchair', 'JC-11'],
   ['search=SHOP floor', 'JC-11 JC-7 JC-3'],
+  ['search=jc-12', 'JC-12'],
   ['qIssueType[0]=report&qFlag=yellow', 'JC-13 JC-3'],
   ['qIssueType[0]=tasks&qIssueType[1]=leave', 'JC-12 JC-5'],
   ['qUser[0]=ayu&qStatus=open', 'JC-12 JC-11'],
@@ -39,6 +40,8 @@ test.each([
   ['qSecStatus=behind-time', 'JC-2'],
   ['qCFQuestionnaireID[0]=table-cards', 'CF-4'],
   ['qPriorityV2=p0&sortBy=createdAt&sortType=asc', 'JC-1 JC-6 JC-11'],
+  ['qUser=ayu&sortBy=qPriority&sortType=desc', 'JC-11 JC-1 JC-12'],
+  ['qIssueType[0]=customer-feedback&qIssueType[1]=tasks&sortBy=dueDate&sortType=asc', 'JC-12 CF-10 CF-4'],
   // 1 March ends in Jakarta at 17:00 in UTC.
   ['createdAt[startDate]=2026-02-26&createdAt[endDate]=2026-03-01', 'JC-11 CF-10 JC-9'],
 ])('the list finds by "%s"', async (query, expected) => expect(await numbers(query)).toBe(expected));

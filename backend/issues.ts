@@ -116,15 +116,18 @@ export function mayDo({ data }: Backend, user: User, { resource, permission }: A
   );
 }
 
-/** What somebody's role allows. Auditors also need the organisation's leave to change status and due date. */
+/**
+ * What somebody's role allows. Due dates also need the organisation's leave, whoever changes them; statuses need it if
+ * that is an auditor.
+ */
 function judgeRights(backend: Backend, user: User, issue: StoredIssue, change: IssueChange): void {
   const may = (access: Access) => mayDo(backend, user, access);
-  const mayEditMeta =
-    user.role !== 'auditor' || backend.data.issueTrackerSettings.get(user.organizationID)?.allowAuditorEditIssueMeta;
+  const isMetaOpen = backend.data.issueTrackerSettings.get(user.organizationID)?.allowAuditorEditIssueMeta;
   const joining = Object.keys(change.members ?? {}).some((userID) => !issue.members.includes(userID));
   const isAllowed =
-    (!change.status || (may(RoleResources.ISSUETRACKER_ISSUES_UPDATE_STATUS) && mayEditMeta)) &&
-    (!change.dueDate || (may(RoleResources.ISSUETRACKER_ISSUES_CHANGE_DUE_DATE) && mayEditMeta)) &&
+    (!change.status ||
+      (may(RoleResources.ISSUETRACKER_ISSUES_UPDATE_STATUS) && (user.role !== 'auditor' || isMetaOpen))) &&
+    (!change.dueDate || (may(RoleResources.ISSUETRACKER_ISSUES_CHANGE_DUE_DATE) && isMetaOpen)) &&
     (change.assignedTo === undefined || may(RoleResources.ISSUETRACKER_ISSUES_ASSIGN_USER)) &&
     (!change.assignedDepartments || may(RoleResources.ISSUETRACKER_ISSUES_ASSIGN_DEPARTMENT)) &&
     (!joining || may(RoleResources.ISSUETRACKER_ISSUES_ADD_MEMBER));

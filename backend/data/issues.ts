@@ -152,14 +152,15 @@ const samples: Sample[] = [
   },
 ];
 
-/** "issues" is for measurements: these again and again, one every few minutes. */
-const manyIssues = 10_000;
+/** For measurements: the samples again and again, spread over two months. */
+const counts: { [scenario in Sampling['scenario']]?: number } = { issues: 10_000, 'few-issues': 100 };
 
 function sampleIssues({ now, scenario }: Sampling): StoredIssue[] {
-  if (scenario === 'issues') {
-    return Array.from({ length: manyIssues }, (_, index) => {
+  const count = counts[scenario];
+  if (count) {
+    return Array.from({ length: count }, (_, index) => {
       const sample = samples[index % samples.length]!;
-      return makeIssue({ ...sample, age: ((manyIssues - index) * 60) / manyIssues }, index, now);
+      return makeIssue({ ...sample, age: ((count - index) * 60) / count }, index, now);
     });
   }
   return samples.map((sample, index) => makeIssue(sample, index, now));

@@ -1,9 +1,9 @@
 /**
  * Which sample data a reset makes. The others are for measurements: many audits, one with
- * 300 questions; many issues; a warehouse with 5,000 products; 20,000 pictures; and
+ * 300 questions; 10,000 issues, and 100 beside them; a warehouse with 5,000 products; 20,000 pictures; and
  * 900 reports of today with as many notifications.
  */
-export const scenarios = ['default', 'large', 'issues', 'stock', 'gallery', 'reports'] as const;
+export const scenarios = ['default', 'large', 'issues', 'few-issues', 'stock', 'gallery', 'reports'] as const;
 
 /** What sample data may depend on: all dates are relative to `now`. */
 export interface Sampling {

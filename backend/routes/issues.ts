@@ -12,7 +12,7 @@ import {
   changeSchema,
   findIssue,
   getTimeliness,
-  issuesOf,
+  issueNumber,
   issueWriter,
   markIssues,
   resolveIssue,
@@ -56,9 +56,10 @@ export const issueRoutes: Routes = (app) => {
     const { backend, user } = c.var;
     const query = readQuery(c, querySchema);
     const timeZone = backend.data.organizations.get(user.organizationID)?.schedule?.timezone;
-    const found = issuesOf(backend, user).filter(matcher(query, backend.now(), timeZone));
+    const isWanted = matcher(query, backend.now(), timeZone);
+    const matches = (issue: StoredIssue) => issue.organizationID === user.organizationID && isWanted(issue);
     const first = (query.page - 1) * query.limit;
-    const page = found.sort(order(query)).slice(first, first + query.limit);
+    const page = takeUntil(inOrder(backend.data.issues.all(), query), matches, first + query.limit).slice(first);
     return reply(c, await Promise.all(page.map(issueWriter(backend, user))));
   });
 
@@ -159,42 +160,70 @@ function keepFilter(backend: Backend, userID: string, id: string, filter: z.outp
 const kindsOf = ({ type, category }: StoredIssue): string[] =>
   type === 'generic' ? [type, category] : type.startsWith('report-') ? [type, 'report'] : [type];
 
+/** What a search looks through. Each issue is a new record after a change, so this holds for its life. */
+const searchTexts = new WeakMap<StoredIssue, string>();
+function searchTextOf(issue: StoredIssue): string {
+  const known = searchTexts.get(issue);
+  if (known !== undefined) return known;
+  const text = [issue.questionText, issue.category, issueNumber(issue)].join('\n').toLowerCase();
+  searchTexts.set(issue, text);
+  return text;
+}
+
 function matcher(query: Query, now: Date, timeZone?: string): (issue: StoredIssue) => boolean {
-  const isIn = (wanted: string[], ...values: string[]) => !wanted.length || values.some((one) => wanted.includes(one));
-  const search = query.search?.trim().toLowerCase() ?? '';
+  const search = query.search?.trim().toLowerCase();
   // A day alone is one of the organisation, and the last one belongs to it.
   const edgeOf = (edge: string | undefined, side: 'startOf' | 'endOf') =>
     edge && /^\d{4}-\d\d-\d\d$/.test(edge) ? dayjs.tz(edge, timeZone)[side]('day').toISOString() : edge;
-  const from = edgeOf(query['createdAt[startDate]'], 'startOf') ?? '';
-  const to = edgeOf(query['createdAt[endDate]'], 'endOf') ?? '~';
+  const from = edgeOf(query['createdAt[startDate]'], 'startOf');
+  const to = edgeOf(query['createdAt[endDate]'], 'endOf');
+
+  const lists: [string[], (issue: StoredIssue) => string | string[]][] = [
+    [query.qIssueType, kindsOf],
+    [query.qQuestionnaire, (issue) => issue.questionnaireIndexID],
+    [query.qCFQuestionnaireID, (issue) => issue.campaignID],
+    [query.qUser, (issue) => issue.assignedTo],
+    [query.qDepartment, (issue) => issue.department],
+    [query.qSite, (issue) => issue.siteID],
+    [query.qFlag, (issue) => issue.severity],
+    [query.qPriorityV2, (issue) => issue.priority],
+    [query.qStatus, (issue) => issue.status],
+    [query.qSecStatus, (issue) => getTimeliness(issue, now)],
+  ];
+  const chosen = lists.filter(([wanted]) => wanted.length > 0);
 
   return (issue) =>
-    isIn(query.qIssueType, ...kindsOf(issue)) &&
-    isIn(query.qQuestionnaire, issue.questionnaireIndexID) &&
-    isIn(query.qCFQuestionnaireID, issue.campaignID) &&
-    isIn(query.qUser, issue.assignedTo) &&
-    isIn(query.qDepartment, issue.department) &&
-    isIn(query.qSite, issue.siteID) &&
-    isIn(query.qFlag, issue.severity) &&
-    isIn(query.qPriorityV2, issue.priority) &&
-    isIn(query.qStatus, issue.status) &&
-    isIn(query.qSecStatus, getTimeliness(issue, now)) &&
-    issue.createdAt >= from &&
-    issue.createdAt <= to &&
-    [issue.questionText, issue.category, `${issue.sequenceNumber}`].some((part) => part.toLowerCase().includes(search));
+    chosen.every(([wanted, valuesOf]) => [valuesOf(issue)].flat().some((value) => wanted.includes(value))) &&
+    (!from || issue.createdAt >= from) &&
+    (!to || issue.createdAt <= to) &&
+    (!search || searchTextOf(issue).includes(search));
 }
 
+/** The higher, the more urgent. */
 const sortKeys: Record<string, (issue: StoredIssue) => string> = {
-  createdAt: ({ createdAt }) => createdAt,
   dueDate: ({ dueDate }) => dueDate,
-  qPriority: ({ priority }) => priority,
-  qFlag: ({ severity }) => severity,
+  qPriority: ({ priority }) => ({ p0: '3', p1: '2', p2: '1' })[priority],
+  qFlag: ({ severity }) => ({ red: '2', yellow: '1' })[severity],
 };
 
-/** Where two are equal, the newest comes first. */
-function order({ sortBy = '', sortType }: Query): (a: StoredIssue, b: StoredIssue) => number {
-  const keyOf = sortKeys[sortBy] ?? ((issue: StoredIssue) => issue.createdAt);
+/** Takes them as they are kept, the oldest first. Where two are equal, the newest comes first; what has no key, last. */
+function inOrder(issues: StoredIssue[], { sortBy = '', sortType }: Query): StoredIssue[] {
+  const keyOf = sortKeys[sortBy];
+  if (!keyOf) return sortType === 'asc' ? issues : issues.reverse();
   const direction = sortType === 'asc' ? 1 : -1;
-  const compare = (a: string, b: string) => (a < b ? -1 : Number(a > b));
-  return (a, b) => compare(keyOf(a), keyOf(b)) * direction || b.sequenceNumber - a.sequenceNumber;
+  const compare = (a: string, b: string) => {
+    if (!a || !b) return Number(!a) - Number(!b);
+    return (a < b ? -1 : Number(a > b)) * direction;
+  };
+  return issues.reverse().sort((a, b) => compare(keyOf(a), keyOf(b)));
+}
+
+/** Looks no further than it must: a page of the newest is the same work among ten thousand. */
+function takeUntil(issues: StoredIssue[], matches: (issue: StoredIssue) => boolean, count: number): StoredIssue[] {
+  const found = [];
+  for (const issue of issues) {
+    if (matches(issue)) found.push(issue);
+    if (found.length === count) break;
+  }
+  return found;
 }

@@ -23,6 +23,10 @@ function askAfter({ status }: IssueChange) {
   if (status === IssueStatusEnum.RESOLVED) void npsController.trigger(NpsGoogleTagManagerSource.RESOLVED_ISSUE);
 }
 
+/** Somebody else may have changed the issue: the person should see why theirs was refused. */
+const lookAgain = (issueID: string) =>
+  void queryClient.invalidateQueries({ queryKey: issueQueryKey.GET_ISSUE(issueID) });
+
 function useUpdateFailure() {
   const texts = useI18nContext().LL.issue.issues.issueDetails;
   return { errorMessage: texts.updateFailed(), errorAdvice: texts.issueUpdateFailed() };
@@ -41,6 +45,7 @@ export function useUpdateSingleIssue({ issueID, type }: Pick<Issue, 'issueID' | 
       toast.show(LL.issue.issues.issueDetails.issueUpdateSuccess());
       askAfter(change);
     },
+    onError: () => lookAgain(issueID),
     meta: useUpdateFailure(),
   });
 }
@@ -81,6 +86,7 @@ export function useQuickResolveIssue(issueID: string) {
       toast.show(LL.issue.issues.issueDetails.issueResolvedSuccess());
       askAfter(change);
     },
+    onError: () => lookAgain(issueID),
     meta: useUpdateFailure(),
   });
 }

@@ -3,7 +3,6 @@ import { DateTimeField, formatDateTime } from '@/features/issues/fields/date-tim
 import { TextField } from '@/features/issues/fields/field';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
-import { useOrganizationPrioritiesQuery } from '@/services/issue-settings/organization-priorities';
 import { useToastController } from '@/ui';
 
 import { type IssueEditorProps, useChangeIssue } from './use-change-issue';
@@ -20,10 +19,9 @@ export function IssueDueDate({ issue }: IssueEditorProps) {
   const refuse = useRefusal();
   const { isResolved, changeIssue } = useChangeIssue(issue);
   const { allowEditDueDate } = useIssuePermissionController();
-  const { data: settings } = useOrganizationPrioritiesQuery();
   const label = LL.issue.issues.issueDetails.dueDateAndTime();
   const dueDate = issue.dueDate || 'N/A';
-  if (!allowEditDueDate || !settings?.allowAuditorEditIssueMeta) {
+  if (!allowEditDueDate) {
     return <TextField label={label}>{dueDate === 'N/A' ? dueDate : formatDateTime(dueDate)}</TextField>;
   }
 

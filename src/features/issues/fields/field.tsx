@@ -24,7 +24,8 @@ export function Field({ label, isRequired, children }: PropsWithChildren<Props>)
 
 /** Two fields beside each other, or one that takes their room. */
 export const FieldPair = ({ children }: PropsWithChildren) => (
-  <XStack gap="$tw3">
+  // A long name takes two lines on a small phone; the values stay beside each other.
+  <XStack gap="$tw3" ai="flex-end">
     {Children.map(
       children,
       (child) =>

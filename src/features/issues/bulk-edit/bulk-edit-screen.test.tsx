@@ -1,0 +1,100 @@
+import { userEvent } from '@testing-library/react-native';
+import { act, renderRouter, screen } from 'expo-router/testing-library';
+
+import { RoleResources } from '@/domain/resources';
+import { useNetworkState } from '@/platform/network-state';
+import apiClient from '@/services/api/api-client';
+import { queryClient } from '@/services/query/query-client';
+import { authStateRepository } from '@/services/session/auth-state';
+import { userQueryKey } from '@/services/users/user-query-key';
+import { AppFrame } from '@/testing/app-frame';
+
+import { BulkEdit } from './bulk-edit-screen';
+
+jest.mock('@/platform/secure-store');
+jest.mock('@/platform/network-state');
+
+const put = jest.spyOn(apiClient.client, 'put');
+jest.spyOn(apiClient.client, 'get').mockResolvedValue({ ok: true, data: { data: [] } } as never);
+const wait = () => act(async () => void (await jest.advanceTimersByTimeAsync(300)));
+
+const {
+  ISSUETRACKER_ISSUES_UPDATE_STATUS: STATUS,
+  ISSUETRACKER_ISSUES_CHANGE_DUE_DATE: DUE_DATE,
+  ISSUETRACKER_ISSUES_ASSIGN_USER: USER,
+  ISSUETRACKER_ISSUES_ASSIGN_DEPARTMENT: DEPARTMENT,
+} = RoleResources;
+
+interface Person {
+  role?: string;
+  rights?: { resource: string }[];
+  isMetaOpen?: boolean;
+}
+
+async function open(query: string, { role = 'supervisor', rights = [], isMetaOpen = true }: Person) {
+  const permissionMap = Object.fromEntries(rights.map(({ resource }) => [resource, { edit: true }]));
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), {
+    userID: 'ana',
+    role,
+    organizationID: 'demo',
+    roleDetails: { permissionMap },
+  });
+  queryClient.setQueryData(['get-organization-priorities', 'demo'], { allowAuditorEditIssueMeta: isMetaOpen });
+  renderRouter(
+    {
+      'issues/bulkEdit': () => (
+        <AppFrame>
+          <BulkEdit />
+        </AppFrame>
+      ),
+    },
+    { initialUrl: `/issues/bulkEdit${query}` },
+  );
+  await wait();
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
+  queryClient.clear();
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ana');
+  put.mockReset().mockResolvedValue({ ok: true, data: {} } as never);
+});
+
+const all = [STATUS, DUE_DATE, USER, DEPARTMENT];
+test.each<[string, Person, string[]]>([
+  ['no rights', {}, ['Flag (Severity)']],
+  ['all rights', { rights: all }, ['Status', 'Flag (Severity)', 'Due Date', 'Assigned Department', 'Assigned User']],
+  [
+    'all rights, but closed dates',
+    { rights: all, isMetaOpen: false },
+    ['Status', 'Flag (Severity)', 'Assigned Department', 'Assigned User'],
+  ],
+  [
+    'the rights of an auditor, but closed dates',
+    { role: 'auditor', rights: [STATUS, DUE_DATE], isMetaOpen: false },
+    ['Flag (Severity)'],
+  ],
+])('whoever has %s can change no more at once than in one issue', async (_, person, expected) => {
+  await open('?issueIds=1', person);
+  const fields = screen.getAllByRole('button', { name: /: Select/ }).map(({ props }) => props['aria-label']);
+  expect(fields).toEqual(expected.map((label) => expect.stringContaining(label)));
+});
+
+test('what is sent names the issues and holds the chosen fields alone; without issues nothing is sent', async () => {
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await open('?issueIds=1&issueIds=2', {});
+  expect(screen.getByRole('button', { name: 'Update Issue(s)' })).toBeDisabled();
+  await user.press(screen.getByRole('button', { name: 'High' }));
+  await user.press(screen.getByRole('button', { name: 'Update Issue(s)' }));
+  await wait();
+  expect(put.mock.calls.map(([, body]) => body)).toEqual([
+    { data: { priorityV2: 'p0', triggerNotification: true }, issueIDs: ['1', '2'] },
+  ]);
+  screen.unmount();
+
+  await open('', {});
+  await user.press(screen.getByRole('button', { name: 'High' }));
+  expect(screen.getByRole('button', { name: 'Update Issue(s)' })).toBeDisabled();
+});

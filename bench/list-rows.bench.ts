@@ -14,15 +14,19 @@ runScript(async () => {
   const browser = await chromium.launch({ executablePath, args: quietly });
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(`${app.address}/kit`);
-  await page.getByRole('button', { name: 'Measure' }).click();
-  const result = page.getByTestId('speed').filter({ hasText: 'ms' });
-  await result.waitFor({ timeout: 120_000 });
-  const [kit = NaN, plain = NaN] = [...(await result.innerText()).matchAll(/([\d.]+) ms/g)].map(([, time]) => +time!);
-  await Promise.all([browser.close(), app.stop()]);
-
-  console.log(`
-Mounting 200 list rows, with layout (median of 25, taking turns)
-  rows of the kit          ${kit.toFixed(1).padStart(6)} ms
+  const shares = [];
+  for (const name of ['200 list rows', '200 issue cards']) {
+    await page.getByRole('button', { name: `Measure ${name}` }).click();
+    const result = page.getByTestId('speed').filter({ hasText: name });
+    await result.waitFor({ timeout: 120_000 });
+    const [own = NaN, plain = NaN] = [...(await result.innerText()).matchAll(/([\d.]+) ms/g)].map(([, time]) => +time!);
+    shares.push(own / plain);
+    console.log(`
+Mounting ${name}, with layout (median of 25, taking turns)
+  as the app has them      ${own.toFixed(1).padStart(6)} ms
   plain views and texts    ${plain.toFixed(1).padStart(6)} ms
-  ${(kit / plain).toFixed(1)} times the yardstick; the aim is below ${aim}`);
+  ${(own / plain).toFixed(1)} times the yardstick; the aim is below ${aim}`);
+  }
+  await Promise.all([browser.close(), app.stop()]);
+  return shares.every((share) => share < aim) ? 0 : 1;
 });

@@ -117,31 +117,53 @@ test('a filter is saved, made the default and there after a reload; "All" holds,
   await expect(page).toHaveURL(/home-page/);
 });
 
-test('issues of two pages are changed together', async ({ page, backend }) => {
+test('issues of two pages are changed together, and marked as unread', async ({ page, backend }) => {
   await backend.reset({ scenario: 'issues' });
   await openIssues(page, 'leader@demo.test');
-  await button(page, 'More').click();
-  await page.getByText('Select Issue(s)').click();
-  await page.getByRole('checkbox', { name: /^JC-10000 / }).click();
-  const later = page.getByRole('checkbox', { name: /^JC-9970 / });
-  await page.mouse.move(200, 400);
-  await expect(async () => {
-    await page.mouse.wheel(0, 1_000);
-    await expect(later).toBeVisible({ timeout: 300 });
-  }).toPass();
-  await later.click();
+  const chooseTwo = async () => {
+    await page.goto('/home/issues');
+    await button(page, 'More').click();
+    await page.getByText('Select Issue(s)').click();
+    await page.getByRole('checkbox', { name: /^JC-10000 / }).click();
+    const later = page.getByRole('checkbox', { name: /^JC-9970 / });
+    await page.mouse.move(200, 400);
+    await expect(async () => {
+      await page.mouse.wheel(0, 1_000);
+      await expect(later).toBeVisible({ timeout: 300 });
+    }).toPass();
+    await later.click();
+  };
+  await chooseTwo();
   await button(page, 'Edit (2) Selected').click();
   await choose(page, 'Flag', 'Yellow Flag');
   await choose(page, 'Assigned Department', 'Kitchen');
   await button(page, 'Update Issue(s)').click();
   await expect(page.getByText("Issue's updated successfully")).toBeVisible();
 
-  const { issues } = await backend.state();
-  const changed = issues.filter(({ assignedDepartments }: { assignedDepartments: string[] }) =>
-    assignedDepartments.includes('kitchen'),
-  );
-  expect(changed.map((issue: { sequenceNumber: number }) => issue.sequenceNumber)).toEqual([9970, 10000]);
-  expect(changed.map((issue: { severity: string }) => issue.severity)).toEqual(['yellow', 'yellow']);
+  interface Changed {
+    sequenceNumber: number;
+    severity: string;
+    assignedDepartments: string[];
+    readBy: string[];
+  }
+  const readChanged = async () => {
+    const { issues }: { issues: Changed[] } = await backend.state();
+    return issues.filter(({ assignedDepartments }) => assignedDepartments.includes('kitchen'));
+  };
+  expect(await readChanged()).toMatchObject([
+    { sequenceNumber: 9970, severity: 'yellow' },
+    { sequenceNumber: 10000, severity: 'yellow' },
+  ]);
+
+  await chooseTwo();
+  await button(page, /^Mark as Read/).click();
+  // Done: the ticks are gone.
+  await expect(button(page, 'More')).toBeVisible();
+  expect((await readChanged()).map(({ readBy }) => readBy.includes('bram'))).toEqual([true, true]);
+  await chooseTwo();
+  await button(page, 'Mark as Unread (2)').click();
+  await expect(button(page, 'More')).toBeVisible();
+  expect((await readChanged()).map(({ readBy }) => readBy.includes('bram'))).toEqual([false, false]);
 });
 
 test('what cannot be shown says so, and comes with another try', async ({ page, backend, context, expectedErrors }) => {
@@ -165,4 +187,25 @@ test('what cannot be shown says so, and comes with another try', async ({ page, 
   await button(page, 'Retry').click();
   await button(page, 'Back').click();
   await expect(page).toHaveURL(/home-page/);
+});
+
+test('in Korean, on a phone and on a wide screen, an issue without site and assignee fits', async ({ page }) => {
+  await signIn(page, 'jisoo@demo.test');
+  for (const size of [
+    { width: 390, height: 844 },
+    { width: 1024, height: 768 },
+  ]) {
+    await page.setViewportSize(size);
+    await page.goto('/issues/details?issueID=sample-issue-8');
+    await expect(page.getByText('할당된 사용자')).toBeVisible();
+    const outside = await page.getByRole('button').evaluateAll((buttons) =>
+      buttons
+        .filter((one) => {
+          const { left, right } = one.getBoundingClientRect();
+          return left < 0 || right > innerWidth || (one.textContent && one.scrollWidth > one.clientWidth);
+        })
+        .map((one) => one.textContent),
+    );
+    expect(outside).toEqual([]);
+  }
 });

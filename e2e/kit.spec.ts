@@ -30,7 +30,7 @@ test('a low sheet closes by its own button', async ({ page }) => {
 });
 
 test('whatever can be pressed or filled in has a name', async ({ page }) => {
-  await expect(button(page, 'Measure')).toBeVisible();
+  await expect(button(page, 'Measure 200 list rows')).toBeVisible();
   const nameless = /^\s*- (button|checkbox|combobox|link|radio|searchbox|slider|switch|tab|textbox)( \[.*\])?:?$/gm;
   const roles = (await page.locator('body').ariaSnapshot()).match(nameless);
   expect(roles).toBeNull();

@@ -1,1 +1,10 @@
-export { KitScreen as default } from '@/ui/kit-page/kit-screen';
+import { IssueCardSpeed } from '@/features/issues/list/issue-card-speed';
+import { KitScreen } from '@/ui/kit-page/kit-screen';
+
+export default function KitRoute() {
+  return (
+    <KitScreen>
+      <IssueCardSpeed />
+    </KitScreen>
+  );
+}

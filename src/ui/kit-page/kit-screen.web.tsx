@@ -1,4 +1,5 @@
 import { router } from 'expo-router';
+import { type PropsWithChildren } from 'react';
 
 import { Screen, ScreenHeader, ScrollView, YStack } from '@/ui';
 
@@ -7,6 +8,7 @@ import { CalendarExamples } from './calendar-examples';
 import { ChoiceExamples } from './choice-examples';
 import { ControlExamples } from './control-examples';
 import { DateExamples } from './date-examples';
+import { Group } from './examples';
 import { FormExamples } from './form-examples';
 import { InputExamples } from './input-examples';
 import { ListExamples } from './list-examples';
@@ -14,11 +16,11 @@ import { NoticeExamples } from './notice-examples';
 import { OverlayExamples } from './overlay-examples';
 import { SelectorExamples } from './selector-examples';
 import { SettingExamples } from './setting-examples';
-import { SpeedExample } from './speed-example';
+import { ListRowSpeed } from './speed-example';
 import { TextExamples } from './text-examples';
 
-/** Each component of the kit in each of its looks. */
-export function KitScreen() {
+/** Each component of the kit in each of its looks. `children` are further things whose speed is measured. */
+export function KitScreen({ children }: PropsWithChildren) {
   return (
     <Screen>
       <ScreenHeader h={60}>
@@ -40,7 +42,10 @@ export function KitScreen() {
           <CalendarExamples />
           <DateExamples />
           <OverlayExamples />
-          <SpeedExample />
+          <Group name="Speed">
+            <ListRowSpeed />
+            {children}
+          </Group>
         </YStack>
       </ScrollView>
     </Screen>

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text as PlainText, View } from 'react-native';
 
 import { Button, color, ListItem, Text, YStack } from '@/ui';
 
-import { Example, Group } from './examples';
+import { Example } from './examples';
 
 const mounts = 25;
 const rows = Array.from({ length: 200 }, (_, place) => ({ title: `Site ${place}`, description: 'Open until 20:00' }));
@@ -48,16 +48,24 @@ const plainRows = (
 
 const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? NaN;
 
-/** Mounts the same rows from the kit and from plain views, in turns. `npm run bench` reads the result. */
-export function SpeedExample() {
+interface Props {
+  /** What is mounted, as "200 list rows". */
+  name: string;
+  content: ReactElement;
+  /** The same texts in plain views. */
+  plain: ReactElement;
+}
+
+/** Mounts the same things as the app has them and from plain views, in turns. `npm run bench` reads the result. */
+export function SpeedExample({ name, content, plain }: Props) {
   const place = useRef<View>(null);
   const [shown, setShown] = useState<ReactElement | null>(null);
   const [result, setResult] = useState('');
 
-  const mount = (content: ReactElement) => {
+  const mount = (element: ReactElement) => {
     const start = performance.now();
-    flushSync(() => setShown(content));
-    // Makes the browser lay the rows out.
+    flushSync(() => setShown(element));
+    // Makes the browser lay it out.
     (place.current as unknown as HTMLElement).getBoundingClientRect();
     const time = performance.now() - start;
     flushSync(() => setShown(null));
@@ -65,29 +73,31 @@ export function SpeedExample() {
   };
 
   const measure = async () => {
-    const kit: number[] = [];
-    const plain: number[] = [];
+    const own: number[] = [];
+    const yardstick: number[] = [];
     for (let turn = 0; turn < mounts; turn++) {
-      kit.push(mount(kitRows));
-      plain.push(mount(plainRows));
+      own.push(mount(content));
+      yardstick.push(mount(plain));
       // The browser clears up between the turns, not within one.
       await new Promise((resolve) => setTimeout(resolve, 20));
     }
-    const times = [median(kit), median(plain)].map((time) => `${time.toFixed(1)} ms`);
-    setResult(`${rows.length} rows: ${times[0]}, from plain views ${times[1]}`);
+    const times = [median(own), median(yardstick)].map((time) => `${time.toFixed(1)} ms`);
+    setResult(`${name}: ${times[0]}, from plain views ${times[1]}`);
   };
 
   return (
-    <Group name="Speed">
-      <Example about="The median time to mount list rows, beside the same rows from plain views and texts">
-        <Button variant="outlined" onPress={() => void measure()}>
-          Measure
-        </Button>
-        <Text testID="speed">{result}</Text>
-      </Example>
+    <Example about={`The median time to mount ${name}, beside the same texts in plain views`}>
+      <Button variant="outlined" onPress={() => void measure()}>
+        {`Measure ${name}`}
+      </Button>
+      <Text testID="speed">{result}</Text>
       <View ref={place} style={{ height: 0, overflow: 'hidden' }}>
         {shown}
       </View>
-    </Group>
+    </Example>
   );
 }
+
+export const ListRowSpeed = () => (
+  <SpeedExample name={`${rows.length} list rows`} content={kitRows} plain={plainRows} />
+);

@@ -1,17 +1,10 @@
 import { type UseQueryResult } from '@tanstack/react-query';
-import {
-  Activity,
-  type ComponentProps,
-  memo,
-  type PropsWithChildren,
-  type ReactElement,
-  useDeferredValue,
-} from 'react';
+import { type ComponentProps, type ReactElement } from 'react';
 
-import { useIsFocused } from '@/services/navigation/use-router';
-import { isWeb, VirtualList } from '@/ui';
+import { VirtualList } from '@/ui';
 
 import { ListNotice } from './list-notice';
+import { ListRest } from './list-rest';
 import { ListScrollView, ListTop } from './list-scroll-view';
 import { useScrollPlace } from './use-scroll-place';
 
@@ -40,12 +33,6 @@ type Props<Item> = Pick<ComponentProps<typeof ListNotice>, 'state' | 'offlineTex
     subject: string;
   };
 
-/** Draws nothing anew while it can't be seen: a list that loses rows then would still ask for them. */
-const Still = memo(
-  ({ children }: PropsWithChildren<{ isAwake: boolean }>) => children,
-  (_, { isAwake }) => !isAwake,
-);
-
 /** A list that is fetched again when it is pulled down, and keeps its place under other screens. */
 export function ScrollingList<Item>({
   query,
@@ -58,32 +45,25 @@ export function ScrollingList<Item>({
   subject,
   ...props
 }: Props<Item>) {
-  const isFocused = useIsFocused();
-  // A browser gives a hidden screen no size: the list would find room for all of its rows and draw them.
-  const isShown = isFocused || !isWeb;
-  // It wakes up as it was, and takes new rows after that.
-  const isAwake = useDeferredValue(isShown) && isShown;
-  const { listProps, onHeaderLayout } = useScrollPlace<Item>(items.length > 0 ? subject : '', isShown);
+  const { listProps, onHeaderLayout } = useScrollPlace<Item>(items.length > 0 ? subject : '');
   return (
-    <Activity mode={isShown ? 'visible' : 'hidden'}>
-      <Still isAwake={isAwake}>
-        <ListTop value={{ header, onHeaderLayout, bar }}>
-          <VirtualList
-            {...listProps}
-            {...props}
-            data={items}
-            renderScrollComponent={ListScrollView}
-            ListHeaderComponent={title}
-            ListEmptyComponent={
-              <ListNotice state={state} offlineTexts={offlineTexts} onRetry={() => void query.refetch()} />
-            }
-            refreshing={query.isRefetching}
-            onRefresh={() => void query.refetch()}
-            // A touch on a row while the keyboard is up presses the row.
-            keyboardShouldPersistTaps="handled"
-          />
-        </ListTop>
-      </Still>
-    </Activity>
+    <ListRest>
+      <ListTop value={{ header, onHeaderLayout, bar }}>
+        <VirtualList
+          {...listProps}
+          {...props}
+          data={items}
+          renderScrollComponent={ListScrollView}
+          ListHeaderComponent={title}
+          ListEmptyComponent={
+            <ListNotice state={state} offlineTexts={offlineTexts} onRetry={() => void query.refetch()} />
+          }
+          refreshing={query.isRefetching}
+          onRefresh={() => void query.refetch()}
+          // A touch on a row while the keyboard is up presses the row.
+          keyboardShouldPersistTaps="handled"
+        />
+      </ListTop>
+    </ListRest>
   );
 }

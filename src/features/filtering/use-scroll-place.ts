@@ -2,18 +2,21 @@ import { type FlashListRef } from '@shopify/flash-list';
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { type LayoutChangeEvent, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
 
+import { useHasSize } from './list-rest';
+
 /**
  * Keeps the place of a virtual list under another screen: a browser scrolls what it doesn't show to the top. A list of
  * something else, another `subject`, begins at its first row.
  */
-export function useScrollPlace<Item>(subject: string, isShown: boolean) {
+export function useScrollPlace<Item>(subject: string) {
   const ref = useRef<FlashListRef<Item>>(null);
   /** By row, because the heights of those before it are then guessed again. */
   const place = useRef({ row: 0, distance: 0 });
   const isHidden = useRef(false);
+  const hasSize = useHasSize();
   useLayoutEffect(() => {
-    if (!isShown) isHidden.current = true;
-  }, [isShown]);
+    if (!hasSize) isHidden.current = true;
+  }, [hasSize]);
   const topOf = (row: number) => ref.current?.getLayout(row)?.y ?? 0;
 
   const headerHeight = useRef(0);

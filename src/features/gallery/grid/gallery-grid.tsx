@@ -2,6 +2,7 @@ import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ListNotice } from '@/features/filtering/list-notice';
+import { ListRest } from '@/features/filtering/list-rest';
 import { useScrollPlace } from '@/features/filtering/use-scroll-place';
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { type AttachmentGroup, type GalleryQuery } from '@/features/gallery/data/gallery-queries';
@@ -66,42 +67,44 @@ export function GalleryGrid(props: Props) {
   };
 
   return (
-    <VirtualList
-      {...listProps}
-      data={rows}
-      keyExtractor={({ kind, key }) => `${kind}/${key}`}
-      getItemType={({ kind }) => kind}
-      extraData={renderTile}
-      renderItem={({ item }) =>
-        item.kind === 'header' ? (
-          <SectionHeader
-            label={sections?.labelOf(item.key) ?? ''}
-            ticked={sections?.tickedOf?.(item.group)}
-            onTick={() => sections?.onTick?.(item.group)}
-            isCollapsed={collapsed.has(item.key)}
-            onCollapse={() => collapse(item.key)}
-          />
-        ) : (
-          <View
-            style={[styles.row, { columnGap: gap, paddingHorizontal: inset, paddingBottom: item.isLast ? 18 : gap }]}
-          >
-            {item.attachments.map(renderTile)}
+    <ListRest>
+      <VirtualList
+        {...listProps}
+        data={rows}
+        keyExtractor={({ kind, key }) => `${kind}/${key}`}
+        getItemType={({ kind }) => kind}
+        extraData={renderTile}
+        renderItem={({ item }) =>
+          item.kind === 'header' ? (
+            <SectionHeader
+              label={sections?.labelOf(item.key) ?? ''}
+              ticked={sections?.tickedOf?.(item.group)}
+              onTick={() => sections?.onTick?.(item.group)}
+              isCollapsed={collapsed.has(item.key)}
+              onCollapse={() => collapse(item.key)}
+            />
+          ) : (
+            <View
+              style={[styles.row, { columnGap: gap, paddingHorizontal: inset, paddingBottom: item.isLast ? 18 : gap }]}
+            >
+              {item.attachments.map(renderTile)}
+            </View>
+          )
+        }
+        scrollEventThrottle={16}
+        onEndReachedThreshold={0.8}
+        onEndReached={loadMore}
+        refreshing={query.isRefetching && !isFetchingNextPage}
+        onRefresh={() => void restart()}
+        ListEmptyComponent={<ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />}
+        ListFooterComponent={
+          <View style={{ paddingBottom: bottomRoom }}>
+            {isFetchingNextPage && <Spinner color="$primary" py="$tw4" />}
+            {isFetchNextPageError && !isFetchingNextPage && <ListFailedItem onRetry={() => void fetchNextPage()} />}
           </View>
-        )
-      }
-      scrollEventThrottle={16}
-      onEndReachedThreshold={0.8}
-      onEndReached={loadMore}
-      refreshing={query.isRefetching && !isFetchingNextPage}
-      onRefresh={() => void restart()}
-      ListEmptyComponent={<ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />}
-      ListFooterComponent={
-        <View style={{ paddingBottom: bottomRoom }}>
-          {isFetchingNextPage && <Spinner color="$primary" py="$tw4" />}
-          {isFetchNextPageError && !isFetchingNextPage && <ListFailedItem onRetry={() => void fetchNextPage()} />}
-        </View>
-      }
-    />
+        }
+      />
+    </ListRest>
   );
 }
 

@@ -84,12 +84,12 @@ function plainPage(questions: Question[]): string {
   return `<!doctype html><meta charset="utf-8"><div id="root"></div><script>${script.replaceAll('</script', '<\\/script')}</script>`;
 }
 
-async function openPage(browser: Browser): Promise<Page> {
+export async function openPage(browser: Browser, geolocation = { latitude: -6.2, longitude: 106.82 }): Promise<Page> {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     timezoneId: 'Asia/Jakarta',
     permissions: ['geolocation'],
-    geolocation: { latitude: -6.2, longitude: 106.82 },
+    geolocation,
   });
   const page = await context.newPage();
   await addStopwatch(page);

@@ -1,32 +1,150 @@
-import { type Page } from '@playwright/test';
+import { type Browser, type Page } from '@playwright/test';
 
 import { collectErrors, expect, findAudit, signIn, test } from './journey';
+import { returnToSchedules, sign, submit } from './last-steps';
+import { chooseFiles, makePhoto } from './photos';
+import { getFilesOnServer, type ServerReport } from './report-files';
+
+const title = 'Racking Round';
+/** Two sections. The first one is reviewed last, because nobody has to do it. */
+const questionnaire = {
+  ...{ questionnaireID: 'warehouse-safety-2', questionnaireIndexID: 'warehouse-safety', title },
+  questions: [
+    { type: 'open', category: 'Ideas', content: 'What would help?' },
+    { type: 'open', category: 'Racking', content: 'How are the racks?', answerRequired: true, photoLimit: 2 },
+  ],
+};
+const team = { questionnaire, siteID: 'jakarta-cakung', userID: 'bram', members: ['citra', 'ayu'] };
+const geolocation = { latitude: -6.1664, longitude: 106.9364 };
+const lobbyAsksAgain = { timeout: 30_000 };
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const section = (page: Page, name: string) => page.getByRole('button', { name });
 
 async function joinTeam(page: Page, email: string, name: 'Check In' | 'Continue') {
   await signIn(page, email);
-  await findAudit(page, 'Warehouse Safety Walk');
+  await findAudit(page, title);
   await press(page, name);
   await expect(page).toHaveURL(/team-lobby/);
 }
 
-test('a member takes a section of the team, and the leader sees how far it is', async ({ page, browser, baseURL }) => {
-  const geolocation = { latitude: -6.1664, longitude: 106.9364 };
-  await page.context().setGeolocation(geolocation);
-  await joinTeam(page, 'leader@demo.test', 'Check In');
-
-  const context = await browser.newContext({ baseURL, geolocation, permissions: ['geolocation'] });
+/** Each person has a browser of their own: two tabs would end each other's session. */
+async function openMember(browser: Browser, baseURL?: string) {
+  const permissions = ['geolocation'];
+  const context = await browser.newContext({ baseURL, geolocation, permissions, timezoneId: 'Asia/Jakarta' });
   const errors = collectErrors(context);
   const member = await context.newPage();
   await joinTeam(member, 'member@demo.test', 'Continue');
-  await member.getByText('Racking').click();
-  await press(member, 'Check In');
-  await member.getByText('Yes', { exact: true }).click();
-  await press(member, 'Next');
+  return { member, context, errors };
+}
 
-  // The lobby asks every 10 seconds.
-  await expect(page.getByRole('button', { name: /Racking/ })).toContainText('33%', { timeout: 30_000 });
-  expect(errors).toEqual([]);
+test.beforeEach(async ({ page, backend }) => {
+  await backend.audits(team);
+  await page.context().setGeolocation(geolocation);
+  await joinTeam(page, 'leader@demo.test', 'Check In');
+});
+
+test('a section is taken, sent, rejected, sent again and approved, and the leader submits the whole', async ({
+  page: leader,
+  browser,
+  baseURL,
+  backend,
+  expectedErrors,
+}) => {
+  test.slow();
+  const { member, context, errors } = await openMember(browser, baseURL);
+  const takeRacking = async (page: Page) => {
+    await section(page, 'Racking').click();
+    await press(page, 'Check In');
+  };
+
+  // The leader presses first, and comes second.
+  await backend.faults({ method: 'POST', path: '*/section-checkin', times: 1, delayMs: 2000 });
+  expectedErrors.push(/409.*section-checkin/);
+  await takeRacking(leader);
+  await takeRacking(member);
+  await expect(leader.getByText('Citra Halim is working on this section')).toBeVisible();
+
+  const answer = async (text: string) => {
+    await member.getByRole('textbox', { name: 'How are the racks?' }).fill(text);
+    const photo = await makePhoto(400, 300);
+    await chooseFiles(member, () => member.getByTestId('audit-add-from-gallery').click(), [photo]);
+    await member.getByRole('button', { name: 'Image 1', exact: true }).waitFor();
+    await press(member, 'Review');
+    await press(member, 'Submit');
+    await member.getByRole('alertdialog').getByRole('button', { name: 'Submit' }).click();
+    await expect(section(member, 'Racking')).toContainText('Section submitted!');
+  };
+  await answer('Fine');
+
+  const review = async (decision: string) => {
+    await section(leader, 'Racking').click();
+    await press(leader, decision);
+    await expect(leader.getByRole('dialog')).toBeHidden();
+  };
+  await expect(section(leader, 'Racking')).toContainText('Section submitted!', lobbyAsksAgain);
+  await press(leader, 'Submit');
+  await review('Reject');
+
+  await expect(section(member, 'Racking')).toContainText('Tap to start', lobbyAsksAgain);
+  await takeRacking(member);
+  await expect(member.getByRole('textbox', { name: 'How are the racks?' })).toHaveValue('');
+  await answer('One has a dent');
+  await expect(section(leader, 'Racking')).not.toContainText('Not submitted yet', lobbyAsksAgain);
+  await review('Approve');
+  await sign(leader, 'Bram');
+  await submit(leader);
+  await returnToSchedules(leader);
+
+  const state = await backend.state();
+  const report = state.reports.find((one: ServerReport) => one.questionnaireName === title);
+  expect(report).toMatchObject({ status: 'complete', signatures: [{ name: 'Bram' }] });
+  expect(report.questions[1].comment).toBe('One has a dent');
+  expect(getFilesOnServer(state, report).map(({ checksum }) => checksum)).toEqual([
+    expect.any(String),
+    expect.any(String),
+  ]);
+  await expect(member.getByText('Report Already Submitted')).toBeVisible(lobbyAsksAgain);
+  expect(errors.filter((error) => !/409.*(audit-members|sections-progress)/.test(error))).toEqual([]);
+  await context.close();
+});
+
+test('two people take the same section without a network: the first back has it, the other keeps the answers', async ({
+  page: leader,
+  browser,
+  baseURL,
+  backend,
+  expectedErrors,
+}) => {
+  test.slow();
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection|409.*section-checkin/);
+  const { member, context } = await openMember(browser, baseURL);
+  const answerOffline = async (page: Page, text: string) => {
+    await expect(page.getByText('Sections Downloaded')).toBeVisible();
+    await page.context().setOffline(true);
+    await expect(page.getByText(/Offline mode/)).toBeVisible();
+    await section(page, 'Racking').click();
+    await press(page, 'Check In');
+    await page.getByRole('textbox', { name: 'How are the racks?' }).fill(text);
+  };
+  const sendings = async () => {
+    const { reports } = await backend.state();
+    return reports.find((one: ServerReport) => one.questionnaireName === title).questions[1].comment;
+  };
+
+  await answerOffline(leader, 'By Bram');
+  await answerOffline(member, 'By Citra');
+  // Her phone starts again before it has a network.
+  await member.getByText('Unsaved').waitFor();
+  await member.reload();
+  await expect(member.getByRole('textbox', { name: 'How are the racks?' })).toHaveValue('By Citra');
+  await context.setOffline(false);
+  await expect.poll(sendings, lobbyAsksAgain).toBe('By Citra');
+
+  await leader.context().setOffline(false);
+  await expect(leader.getByText('Citra Halim is working on this section')).toBeVisible(lobbyAsksAgain);
+  await expect.poll(sendings).toBe('By Citra');
+  await press(leader, 'Return to Team Page');
+  await expect(leader).toHaveURL(/team-lobby/);
   await context.close();
 });

@@ -1,8 +1,11 @@
+import { type Query } from '@tanstack/react-query';
+
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
 
 import { teamQueries } from './team-queries';
+import { teamReportQueryKeys } from './team-query-keys';
 
 export const teamReportIDOf = ({ siteID, firebaseReportID }: SiteScheduleDetail) => `${siteID}_${firebaseReportID}`;
 
@@ -22,8 +25,18 @@ async function prepare(reportID: string): Promise<void> {
   if (failure) throw (failure as PromiseRejectedResult).reason;
 }
 
+const KEPT_MS = 7 * 24 * 3_600_000;
+
+/** They outlive every restart, and nobody else removes them. */
+function forgetOldReports(): void {
+  const [ofReports, ofForms] = [teamReportQueryKeys.reports(), teamReportQueryKeys.allSectionForms()];
+  const isOld = (query: Query) => !query.isActive() && query.state.dataUpdatedAt < Date.now() - KEPT_MS;
+  for (const queryKey of [ofReports, ofForms]) queryClient.removeQueries({ queryKey, predicate: isOld });
+}
+
 /** Puts the team audits that are under way on the phone. One that fails holds up no other, and is told at the end. */
 export async function prepareTeamAudits(schedules: SiteScheduleDetail[]): Promise<{ reportIds: string[] }> {
+  forgetOldReports();
   const reportIds = schedules.filter(isUnderWay).map(teamReportIDOf);
   const results = await Promise.allSettled(reportIds.map(prepare));
   const failures = results.flatMap((result, at) =>

@@ -1,6 +1,6 @@
 import { type Browser, type Page } from '@playwright/test';
 
-import { collectErrors, expect, findAudit, signIn, test } from './journey';
+import { collectErrors, expect, findAudit, finishDownload, signIn, test } from './journey';
 import { returnToSchedules, sign, submit } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
 import { getFilesOnServer, type ServerReport } from './report-files';
@@ -19,10 +19,12 @@ const geolocation = { latitude: -6.1664, longitude: 106.9364 };
 const lobbyAsksAgain = { timeout: 30_000 };
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const section = (page: Page, name: string) => page.getByRole('button', { name });
+/** The lobby stays beneath the review, whose rows have the same names. */
+const section = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true });
 
 async function joinTeam(page: Page, email: string, name: 'Check In' | 'Continue') {
   await signIn(page, email);
+  await finishDownload(page);
   await findAudit(page, title);
   await press(page, name);
   await expect(page).toHaveURL(/team-lobby/);
@@ -59,7 +61,7 @@ test('a section is taken, sent, rejected, sent again and approved, and the leade
   };
 
   // The leader presses first, and comes second.
-  await backend.faults({ method: 'POST', path: '*/section-checkin', times: 1, delayMs: 2000 });
+  await backend.faults({ method: 'POST', path: '/v1.0/schedules/lite/section-checkin', times: 1, delayMs: 2000 });
   expectedErrors.push(/409.*section-checkin/);
   await takeRacking(leader);
   await takeRacking(member);

@@ -5,6 +5,7 @@ import { files } from '@/platform/files';
 import { compressImage } from '@/services/files/attachment-intake';
 import { moveTo } from '@/services/files/local-files';
 import { MediaQualityMap } from '@/services/files/media-quality';
+import { uploadAttachment } from '@/services/files/upload-attachment';
 import { sendBehind } from '@/services/query/send-behind';
 import { changeFailure, getProfile, profileScope } from '@/services/users/profile-change';
 import { profilePictureKey } from '@/services/users/profile-picture';
@@ -70,10 +71,11 @@ export function useDownloadMode() {
   return { mode: isPending ? variables : stored, choose: mutate };
 }
 
-async function uploadPicture(address: string): Promise<string> {
+async function uploadAndSetProfilePicture(address: string): Promise<string> {
   const path = await moveTo('profile-photo', await compressImage(address, MediaQualityMap.medium));
   try {
-    return await userUsecase.uploadAndSetProfilePicture(path);
+    const { referenceKey } = await uploadAttachment({ path, name: 'profile-photo.jpg', type: 'image/jpeg' });
+    return await userUsecase.setProfilePicture(referenceKey);
   } finally {
     // What can't be removed is cleared away later, like every picture that lies in no folder.
     await files.remove(path).catch(() => undefined);
@@ -86,7 +88,7 @@ export function useProfilePictureMutation() {
     mutationKey: profilePictureKey,
     scope: { id: 'profile-photo' },
     networkMode: 'always',
-    mutationFn: async (address: string) => changeAuthedUser({ photoURL: await uploadPicture(address) }),
+    mutationFn: async (address: string) => changeAuthedUser({ photoURL: await uploadAndSetProfilePicture(address) }),
     onSettled: (_result, _error, address) => {
       files.discard(address);
       void refetchAuthedUser();

@@ -57,14 +57,14 @@ function QuestionPage({ page, answer, enter, fault }: Survey) {
           <AlertDialog.Title lineHeight="$title" color={fault ? '$red10' : '$neutralGray800'}>
             {page.question.content}
           </AlertDialog.Title>
-          {fault && (
-            <Text caption color="$red10" role="alert">
-              {LL.form.error[fault]()}
-            </Text>
-          )}
           <QuestionInput page={page} answer={answer} onChange={enter} />
         </YStack>
       </ScrollView>
+      {fault && (
+        <Text caption color="$red10" role="alert">
+          {LL.form.error[fault]()}
+        </Text>
+      )}
     </YStack>
   );
 }

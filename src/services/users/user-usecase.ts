@@ -1,5 +1,3 @@
-import { uploadAttachment } from '@/services/files/upload-attachment';
-
 import {
   type ActionPermissions,
   type AuthedUser,
@@ -63,9 +61,8 @@ export class UserUsecase {
     return userRepository.updateDownloadMode(mode);
   }
 
-  /** Takes a JPEG on the phone. Gives the address under which everybody sees it. */
-  async uploadAndSetProfilePicture(path: string): Promise<string> {
-    const { referenceKey } = await uploadAttachment({ path, name: 'profile-photo.jpg', type: 'image/jpeg' });
+  /** Takes the key of an uploaded picture. Gives the address under which everybody sees it. */
+  async setProfilePicture(referenceKey: string): Promise<string> {
     const { signedUrl } = (await userRepository.setProfilePicture(referenceKey)) ?? {};
     if (!signedUrl) throw new Error('The server has not said where the photo is');
     return signedUrl;

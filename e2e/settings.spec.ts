@@ -13,9 +13,12 @@ async function openSettings(page: Page) {
   await expect(button(page, /^Download Mode/)).toBeVisible();
 }
 
-/** Of the photo that is shown, when it is there. */
-const photoAddress = (page: Page) =>
-  page.getByRole('img', { name: 'Account Profile Picture' }).last().locator('img').last().getAttribute('src');
+/** Of the photo that the server has, when that is the one that shows. */
+async function photoAddress(page: Page) {
+  const photo = page.getByRole('img', { name: 'Account Profile Picture' }).last().locator('img').last();
+  const address = await photo.getAttribute('src');
+  return address?.includes('/files/') ? address : undefined;
+}
 
 async function pickPhoto(page: Page) {
   const photo = await makePhoto(400, 300);
@@ -40,10 +43,10 @@ test('what is changed in the settings is there after a reload, the photo also at
   await button(page, 'Camera').click();
   await button(page, 'Take photo').click();
   await page.getByTestId('use-photo').click();
-  await expect.poll(() => photoAddress(page)).toMatch(/\/files\//);
+  await expect.poll(() => photoAddress(page)).toBeDefined();
   const taken = await photoAddress(page);
   await pickPhoto(page);
-  await expect.poll(async () => /\/files\//.test((await photoAddress(page))!) && photoAddress(page)).not.toBe(taken);
+  await expect.poll(async () => [undefined, taken].includes(await photoAddress(page))).toBe(false);
   const picked = await photoAddress(page);
   await switchOf(page, 'Get tips').click();
   await chooseMode(page, 'Automatic');

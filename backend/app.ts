@@ -17,6 +17,7 @@ import { galleryRoutes } from './routes/gallery';
 import { healthRoutes } from './routes/health';
 import { helpRoutes } from './routes/help';
 import { homeRoutes } from './routes/home';
+import { issueApprovalRoutes } from './routes/issue-approvals';
 import { issueMessageRoutes } from './routes/issue-messages';
 import { issueRoutes } from './routes/issues';
 import { liveDatabaseRoutes } from './routes/live-database';
@@ -54,6 +55,7 @@ const subjects: Routes[] = [
   teamAuditRoutes,
   issueRoutes,
   issueMessageRoutes,
+  issueApprovalRoutes,
   stockAuditRoutes,
   uploadRoutes,
   firebaseSignInRoutes,

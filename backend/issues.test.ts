@@ -176,6 +176,16 @@ test('a person reports an issue with files, and its members hear of it', async (
   expect((await find('', 'bram'))[0]).toMatchObject({ issueID: issue.issueID, unreadStatus: true });
 });
 
+test('an issue that is reported with a request for approval waits for that', async () => {
+  const approvalData = { approvalType: 'any', approvers: ['bram'], comments: '', attachments: [] };
+  await expect(
+    report({ ...atSite, isCreateApproval: true, approvalData: { ...approvalData, approvers: ['citra'] } }),
+  ).rejects.toThrow('400 Nobody');
+  const issue = await report({ ...atSite, isCreateApproval: true, approvalData });
+  expect(issue).toMatchObject({ issueSequenceID: 'JC-14', status: 'in-review' });
+  expect(await numbers('qApprovers[0]=bram&qApprovalStatus[0]=pending')).toBe('JC-14');
+});
+
 test('what a new issue names must be there, and belong to the person or the organisation', async () => {
   const refused = (body: object, userID?: string) => expect(report(body, userID)).rejects;
   await refused({ ...atSite, siteID: 'nowhere' }).toThrow('400 This site does not exist');

@@ -16,10 +16,13 @@ import { RoleResources } from '@/domain/resources';
 import { type Backend } from './backend';
 import { type StoredIssue } from './data/issues';
 import { type AuditReport } from './data/reports';
-import { type Access, roleID } from './data/roles';
+import { type Access } from './data/roles';
 import { type User } from './data/users';
+import { hasAnswers, isUnderApproval, takeFollowingStatus } from './issue-approvals';
 import { recordChange, recordCreation } from './issue-messages';
+import { may } from './people';
 import { signedAddress } from './stored-files';
+import { tellPerson } from './tell-person';
 
 const { RESOLVED, BLOCKED } = IssueStatusEnum;
 
@@ -109,28 +112,21 @@ export function issueWriter(backend: Backend, user: User) {
   };
 }
 
-export function mayDo({ data }: Backend, user: User, { resource, permission }: Access): boolean {
-  const granted = data.roles.get(roleID(user))?.resources ?? [];
-  return granted.some(
-    (one) => one.resource === resource && permission.every((right) => one.permission.includes(right)),
-  );
-}
-
 /**
  * What somebody's role allows. Due dates also need the organisation's leave, whoever changes them; statuses need it if
  * that is an auditor.
  */
 function judgeRights(backend: Backend, user: User, issue: StoredIssue, change: IssueChange): void {
-  const may = (access: Access) => mayDo(backend, user, access);
+  const mayDo = (access: Access) => may(backend, user, access);
   const isMetaOpen = backend.data.issueTrackerSettings.get(user.organizationID)?.allowAuditorEditIssueMeta;
   const joining = Object.keys(change.members ?? {}).some((userID) => !issue.members.includes(userID));
   const isAllowed =
     (!change.status ||
-      (may(RoleResources.ISSUETRACKER_ISSUES_UPDATE_STATUS) && (user.role !== 'auditor' || isMetaOpen))) &&
-    (!change.dueDate || (may(RoleResources.ISSUETRACKER_ISSUES_CHANGE_DUE_DATE) && isMetaOpen)) &&
-    (change.assignedTo === undefined || may(RoleResources.ISSUETRACKER_ISSUES_ASSIGN_USER)) &&
-    (!change.assignedDepartments || may(RoleResources.ISSUETRACKER_ISSUES_ASSIGN_DEPARTMENT)) &&
-    (!joining || may(RoleResources.ISSUETRACKER_ISSUES_ADD_MEMBER));
+      (mayDo(RoleResources.ISSUETRACKER_ISSUES_UPDATE_STATUS) && (user.role !== 'auditor' || isMetaOpen))) &&
+    (!change.dueDate || (mayDo(RoleResources.ISSUETRACKER_ISSUES_CHANGE_DUE_DATE) && isMetaOpen)) &&
+    (change.assignedTo === undefined || mayDo(RoleResources.ISSUETRACKER_ISSUES_ASSIGN_USER)) &&
+    (!change.assignedDepartments || mayDo(RoleResources.ISSUETRACKER_ISSUES_ASSIGN_DEPARTMENT)) &&
+    (!joining || mayDo(RoleResources.ISSUETRACKER_ISSUES_ADD_MEMBER));
   if (!isAllowed) throw new HTTPException(403, { message: 'Your role does not allow this change' });
 }
 
@@ -165,6 +161,16 @@ function judgeStatus(issue: StoredIssue, { status, hasBlockedReason }: IssueChan
   }
 }
 
+/** Nobody decides anything else while others are asked, or changes what they have seen. */
+function judgeLocks(backend: Backend, issue: StoredIssue, { status, startDate, endDate }: IssueChange): void {
+  if (status && isUnderApproval(backend, issue.issueID)) {
+    throw new HTTPException(409, { message: `${issueNumber(issue)} waits for an approval: its status can't change` });
+  }
+  if ((startDate || endDate) && hasAnswers(backend, issue.issueID)) {
+    throw new HTTPException(409, { message: 'Somebody has answered the request for approval: start and end stay' });
+  }
+}
+
 function applyChange(backend: Backend, user: User, issue: StoredIssue, change: IssueChange): StoredIssue {
   const { priorityV2, members, triggerNotification, hasBlockedReason, ...same } = change;
   const now = backend.now().toISOString();
@@ -190,10 +196,15 @@ export function changeIssue(backend: Backend, user: User, issueID: string, chang
   if (issue.status === RESOLVED && !change.status) {
     throw new HTTPException(409, { message: 'This issue is resolved. Open it again to change it.' });
   }
-  judgeRights(backend, user, issue, change);
-  judgeNames(backend, user, change);
-  judgeDates(issue, change);
-  judgeStatus(issue, change);
+  // The app gives an issue its status after each step of an approval.
+  const { status, ...others } = change;
+  const isFollowing = status !== undefined && takeFollowingStatus(backend, user, issueID, status);
+  const own = isFollowing ? others : change;
+  judgeRights(backend, user, issue, own);
+  judgeLocks(backend, issue, own);
+  judgeNames(backend, user, own);
+  judgeDates(issue, own);
+  judgeStatus(issue, own);
   return applyChange(backend, user, issue, change);
 }
 
@@ -201,7 +212,10 @@ export function changeIssue(backend: Backend, user: User, issueID: string, chang
 export function changeIssues(backend: Backend, user: User, issueIDs: string[], change: IssueChange): void {
   if (change.status === BLOCKED) throw new HTTPException(400, { message: 'Say why each issue is invalid' });
   const issues = issueIDs.map((issueID) => findIssue(backend, user, issueID));
-  for (const issue of issues) judgeRights(backend, user, issue, change);
+  for (const issue of issues) {
+    judgeRights(backend, user, issue, change);
+    judgeLocks(backend, issue, change);
+  }
   judgeNames(backend, user, change);
   for (const issue of issues) applyChange(backend, user, issue, change);
 }
@@ -212,6 +226,7 @@ export function resolveIssue(backend: Backend, user: User, issueID: string, trig
   if (issue.status === RESOLVED) return issue;
   const change = changeSchema.parse({ status: RESOLVED, triggerNotification });
   judgeRights(backend, user, issue, change);
+  judgeLocks(backend, issue, change);
   return applyChange(backend, user, issue, change);
 }
 
@@ -223,15 +238,10 @@ export function markIssues({ data }: Backend, { userID }: User, issues: StoredIs
   }
 }
 
-/** The bell and a push message; whoever did it knows already. */
+/** Whoever did it knows already. */
 export function tellMembers(backend: Backend, doer: User, issue: StoredIssue, what: string): void {
-  const content = { title: issue.questionText, body: `The issue ${what} by ${doer.displayName}.` };
   for (const userID of issue.members) {
-    if (userID === doer.userID) continue;
-    const timestamp = backend.now().toISOString();
-    const eventId = randomUUID();
-    backend.data.notificationEvents.put({ eventId, userID, entityId: issue.issueID, read: false, content, timestamp });
-    backend.push.send(userID, { notification: content, data: { type: 'issue', key: issue.issueID, value: '' } });
+    if (userID !== doer.userID) tellPerson(backend, userID, issue, `The issue ${what} by ${doer.displayName}.`);
   }
 }
 

@@ -9,8 +9,10 @@ import { RoleResources } from '@/domain/resources';
 import { type Backend } from './backend';
 import { type StoredIssue } from './data/issues';
 import { type User } from './data/users';
+import { checkReviewers, requestApproval, requestSchema } from './issue-approvals';
 import { recordCreation } from './issue-messages';
-import { daysUntilDue, issuesOf, judgeNames, mayDo, tellMembers, time } from './issues';
+import { daysUntilDue, issuesOf, judgeNames, tellMembers, time } from './issues';
+import { may } from './people';
 import { questionCategories } from './schedules';
 import { storeIssueFiles } from './stored-files';
 
@@ -21,6 +23,8 @@ const common = {
   dueDate: time.optional(),
   /** Reference keys of files that the person has uploaded. */
   attachments: z.array(z.string()).max(10).default([]),
+  /** The request that is made with the issue. */
+  approvalData: requestSchema.optional(),
 };
 
 const generic = z.object({
@@ -46,7 +50,11 @@ const operational = z.object({
 
 /** What people report without an audit: something at a site, or something of their own. */
 export const newIssueSchema = z.preprocess(
-  (body) => ({ type: 'manual-addition', ...(body as object) }),
+  (body) => {
+    const { isCreateApproval, approvalData, ...issue } = Object(body) as Record<string, unknown>;
+    // Without a request the app sends an empty one.
+    return { type: 'manual-addition', ...issue, ...(isCreateApproval === true && { approvalData }) };
+  },
   z.discriminatedUnion('type', [generic, operational]),
 );
 type NewIssue = z.output<typeof newIssueSchema>;
@@ -61,7 +69,7 @@ function getDueDate(backend: Backend, { organizationID }: User, { dueDate, prior
 }
 
 function judge(backend: Backend, user: User, issue: NewIssue): void {
-  if (!mayDo(backend, user, RoleResources.ISSUETRACKER_ISSUES_CREATE_ISSUE)) {
+  if (!may(backend, user, RoleResources.ISSUETRACKER_ISSUES_CREATE_ISSUE)) {
     throw new HTTPException(403, { message: 'Your role does not allow new issues' });
   }
   if (issue.type === 'generic') {
@@ -81,7 +89,8 @@ function judge(backend: Backend, user: User, issue: NewIssue): void {
 
 export async function createIssue(backend: Backend, user: User, sent: NewIssue): Promise<StoredIssue> {
   judge(backend, user, sent);
-  const { priorityV2, attachments, dueDate: _, ...same } = sent;
+  const { priorityV2, attachments, dueDate: _, approvalData, ...same } = sent;
+  if (approvalData) checkReviewers(backend, user, approvalData.approvers);
   const dueDate = getDueDate(backend, user, sent);
   const issueID = randomUUID();
   const files = await storeIssueFiles(backend, user, issueID, attachments);
@@ -110,5 +119,9 @@ export async function createIssue(backend: Backend, user: User, sent: NewIssue):
   backend.data.issues.put(issue);
   recordCreation(backend, user, issue, issue.comment);
   tellMembers(backend, user, issue, 'was reported');
-  return issue;
+  if (!approvalData) return issue;
+  await requestApproval(backend, user, issue, approvalData);
+  const reviewed: StoredIssue = { ...issue, status: 'in-review' };
+  backend.data.issues.put(reviewed);
+  return reviewed;
 }

@@ -3,6 +3,7 @@ import { appUpdates, dismissedUpdates } from './app-updates';
 import { departments } from './departments';
 import { errorEvents } from './error-events';
 import { feedbackCampaigns } from './feedback-campaigns';
+import { issueApprovals } from './issue-approvals';
 import { issueFilters } from './issue-filters';
 import { issueMessages } from './issue-messages';
 import { issueTrackerSettings } from './issue-tracker-settings';
@@ -38,6 +39,7 @@ export const tables = {
   reports,
   issues,
   issueMessages,
+  issueApprovals,
   issueFilters,
   samplePictures,
   feedbackCampaigns,

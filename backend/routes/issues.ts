@@ -6,6 +6,7 @@ import { z } from 'zod';
 import { type Backend, type Routes } from '#backend';
 import { type StoredIssue } from '#data/issues';
 import { signedIn } from '#identity';
+import { findApproval, peopleInTurn } from '#issue-approvals';
 import {
   changeIssue,
   changeIssues,
@@ -38,6 +39,8 @@ const querySchema = z.object({
   qPriorityV2: list,
   qStatus: list,
   qSecStatus: list,
+  qApprovers: list,
+  qApprovalStatus: list,
   'createdAt[startDate]': text,
   'createdAt[endDate]': text,
 });
@@ -56,7 +59,7 @@ export const issueRoutes: Routes = (app) => {
     const { backend, user } = c.var;
     const query = readQuery(c, querySchema);
     const timeZone = backend.data.organizations.get(user.organizationID)?.schedule?.timezone;
-    const isWanted = matcher(query, backend.now(), timeZone);
+    const isWanted = matcher(backend, query, timeZone);
     const matches = (issue: StoredIssue) => issue.organizationID === user.organizationID && isWanted(issue);
     const first = (query.page - 1) * query.limit;
     const page = takeUntil(inOrder(backend.data.issues.all(), query), matches, first + query.limit).slice(first);
@@ -170,7 +173,8 @@ function searchTextOf(issue: StoredIssue): string {
   return text;
 }
 
-function matcher(query: Query, now: Date, timeZone?: string): (issue: StoredIssue) => boolean {
+function matcher(backend: Backend, query: Query, timeZone?: string): (issue: StoredIssue) => boolean {
+  const now = backend.now();
   const search = query.search?.trim().toLowerCase();
   // A day alone is one of the organisation, and the last one belongs to it.
   const edgeOf = (edge: string | undefined, side: 'startOf' | 'endOf') =>
@@ -189,6 +193,8 @@ function matcher(query: Query, now: Date, timeZone?: string): (issue: StoredIssu
     [query.qPriorityV2, (issue) => issue.priority],
     [query.qStatus, (issue) => issue.status],
     [query.qSecStatus, (issue) => getTimeliness(issue, now)],
+    [query.qApprovers, ({ issueID }) => peopleInTurn(backend, issueID)],
+    [query.qApprovalStatus, ({ issueID }) => findApproval(backend, issueID)?.status ?? ''],
   ];
   const chosen = lists.filter(([wanted]) => wanted.length > 0);
 

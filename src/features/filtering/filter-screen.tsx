@@ -1,4 +1,4 @@
-import { type PropsWithChildren, type ReactElement } from 'react';
+import { type ComponentProps, type PropsWithChildren } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -6,20 +6,18 @@ import { Button, Screen, ScrollView, Separator, Text, XStack } from '@/ui';
 
 import { FilterSortHeader } from './filter-sort-header';
 
-interface Props {
+type Props = ComponentProps<typeof FilterSortHeader> & {
   onReset: () => void;
   onApply: () => void;
-  /** Stands at the end of the header. */
-  action?: ReactElement;
-}
+};
 
 /** The frame of a screen that filters and sorts a list. Leaving it by its back button applies nothing. */
-export function FilterScreen({ onReset, onApply, action, children }: PropsWithChildren<Props>) {
+export function FilterScreen({ onReset, onApply, children, ...header }: PropsWithChildren<Props>) {
   const { LL } = useI18nContext();
   const { bottom } = useSafeAreaInsets();
   return (
     <Screen>
-      <FilterSortHeader action={action} />
+      <FilterSortHeader {...header} />
       <ScrollView f={1}>{children}</ScrollView>
       <XStack gap="$tw2" px="$tw4" pt="$tw2" pb={bottom + 8}>
         <Button f={1} variant="outlined" onPress={onReset}>

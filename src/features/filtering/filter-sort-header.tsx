@@ -5,13 +5,16 @@ import { useRouter } from '@/services/navigation/use-router';
 import { ScreenHeader, Title } from '@/ui';
 
 interface Props {
+  /** "Filter & Sort", unless the screen has a name of its own. */
+  title?: string;
   /** Stands at the end. */
   action?: ReactElement;
 }
 
 /** The way back and the title of a screen that filters and sorts a list. */
-export function FilterSortHeader({ action }: Props) {
+export function FilterSortHeader({ title: name, action }: Props) {
   const { LL } = useI18nContext();
+  const title = name ?? LL.common.filterSort();
   const { back } = useRouter();
   return (
     <ScreenHeader py="$tw2">
@@ -19,12 +22,12 @@ export function FilterSortHeader({ action }: Props) {
       {action ? (
         <>
           <Title f={1} numberOfLines={1}>
-            {LL.common.filterSort()}
+            {title}
           </Title>
           {action}
         </>
       ) : (
-        <ScreenHeader.Title>{LL.common.filterSort()}</ScreenHeader.Title>
+        <ScreenHeader.Title>{title}</ScreenHeader.Title>
       )}
     </ScreenHeader>
   );

@@ -8,7 +8,7 @@ import { ListRest } from './list-rest';
 import { ListScrollView, ListTop } from './list-scroll-view';
 import { useScrollPlace } from './use-scroll-place';
 
-type Props<Item> = Pick<ComponentProps<typeof ListNotice>, 'state' | 'offlineTexts'> &
+type Props<Item> = Pick<ComponentProps<typeof ListNotice>, 'state' | 'loadingText' | 'offlineTexts' | 'emptyTexts'> &
   Pick<
     ComponentProps<typeof VirtualList<Item>>,
     | 'renderItem'
@@ -37,7 +37,9 @@ type Props<Item> = Pick<ComponentProps<typeof ListNotice>, 'state' | 'offlineTex
 export function ScrollingList<Item>({
   query,
   state,
+  loadingText,
   offlineTexts,
+  emptyTexts,
   items,
   header,
   bar,
@@ -56,7 +58,7 @@ export function ScrollingList<Item>({
           renderScrollComponent={ListScrollView}
           ListHeaderComponent={title}
           ListEmptyComponent={
-            <ListNotice state={state} offlineTexts={offlineTexts} onRetry={() => void query.refetch()} />
+            <ListNotice {...{ state, loadingText, offlineTexts, emptyTexts }} onRetry={() => void query.refetch()} />
           }
           refreshing={query.isRefetching}
           onRefresh={() => void query.refetch()}

@@ -2,7 +2,7 @@ import { useInfiniteQuery, useMutationState, useQuery } from '@tanstack/react-qu
 import { useMemo } from 'react';
 
 import { type Issue } from '@/domain/issue';
-import { queryClient } from '@/services/query/query-client';
+import { hasOnePage } from '@/services/query/paged-list';
 import { restartPages } from '@/services/query/restart-pages';
 
 import { type IssuePages, issueQueryKey } from './issue-cache';
@@ -31,14 +31,7 @@ export function useAllIssueQuery({ isDefaultApplied: _, ...params }: IssueParams
     enabled,
   });
 
-  return {
-    query,
-
-    /** Asks for the first page again, and forgets the others. */
-    restart: () => restartPages(queryKey),
-
-    hasOnePage: () => queryClient.getQueryData<IssuePages>(queryKey)?.pages.length === 1,
-  };
+  return { query, restart: () => restartPages(queryKey), hasOnePage: () => hasOnePage(queryKey) };
 }
 
 /** One issue, with the changes that are still on their way to the server. */

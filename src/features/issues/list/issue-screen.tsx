@@ -1,10 +1,9 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useEffectEvent, useRef } from 'react';
 
+import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useIssueParams } from '@/features/issues/data/issue-params';
 import { useAllIssueQuery } from '@/features/issues/data/issue-queries';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
-import { useIsFocused } from '@/services/navigation/use-router';
 import { Screen, Separator, YStack } from '@/ui';
 
 import { BulkActions } from './bulk-actions';
@@ -20,6 +19,7 @@ export function IssueScreen() {
   const bottomHeight = useAtomValue(navBottomHeightAtom);
   const { params } = useIssueParams();
   const issues = useAllIssueQuery(params, useDefaultFilter());
+  // What was changed here stands in its rows already.
   useFreshRows(issues);
   const subject = JSON.stringify(params);
   const selection = useIssueSelection(issues.query.data ?? [], subject);
@@ -42,20 +42,4 @@ export function IssueScreen() {
       {selection.isSelecting && <BulkActions {...selection} />}
     </Screen>
   );
-}
-
-/**
- * Asks again when the list is back in front. A long one keeps its rows and its place: what was changed here stands in
- * its rows already, and pulling it down shows what others did.
- */
-function useFreshRows({ restart, hasOnePage }: ReturnType<typeof useAllIssueQuery>) {
-  const isFocused = useIsFocused();
-  const wasShown = useRef(false);
-  const refresh = useEffectEvent(() => {
-    if (!wasShown.current || hasOnePage()) void restart();
-    wasShown.current = true;
-  });
-  useEffect(() => {
-    if (isFocused) refresh();
-  }, [isFocused]);
 }

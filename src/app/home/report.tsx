@@ -1,12 +1,12 @@
 import { Stack } from 'expo-router';
 
-import { PlaceholderScreen } from '@/features/shell/placeholder-screen';
+import { ReportHomeScreen } from '@/features/report/report-home-screen';
 
 export default function ReportRoute() {
   return (
     <>
       <Stack.Screen options={{ title: 'My Report' }} />
-      <PlaceholderScreen />
+      <ReportHomeScreen />
     </>
   );
 }

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { ReportFilterOptionScreen as default } from '@/features/report/report-filter-option-screen';

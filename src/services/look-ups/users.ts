@@ -12,6 +12,15 @@ export const allUsers = queryOptions({
 
 export const useAllUsersQuery = () => useQuery(allUsers);
 
+/** Those whose reports the user may see. */
+export function useAllWithDataVisibilityQuery() {
+  return useQuery({
+    queryKey: userQueryKey.GET_ALL_WITH_DATA_VISIBILITY,
+    queryFn: () => userUsecase.getAllWithDataVisibility(),
+    refetchOnWindowFocus: false,
+  });
+}
+
 /** Also those whose data the user may not see. */
 export function useOverAllUsersQuery() {
   return useQuery({

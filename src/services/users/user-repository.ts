@@ -47,6 +47,11 @@ export class UserRepository {
     return this.client.get<ServerUser[]>(userEndpoint.GET_USER);
   }
 
+  async getAllWithDataVisibility(): Promise<ServerUser[]> {
+    const reply = await this.client.get<ServerUser[]>(userEndpoint.GET_USER, { withDataVisibility: true });
+    return dataOf(reply) ?? [];
+  }
+
   /** Also those whose data the user may not see. Hands on a refusal. */
   getOverAllUsers() {
     return this.client.get<ServerUser[]>(userEndpoint.GET_USER, { withDataVisibility: false });

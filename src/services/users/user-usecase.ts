@@ -37,6 +37,10 @@ export class UserUsecase {
     return userRepository.getAllUsers();
   }
 
+  getAllWithDataVisibility() {
+    return userRepository.getAllWithDataVisibility();
+  }
+
   getOverAllUsers() {
     return userRepository.getOverAllUsers();
   }

@@ -26,6 +26,7 @@ const sharedFeatures = ['review', 'camera', 'attachments', 'filtering'];
 /** Which feature may use another one, and then only what that one offers on purpose. */
 const featurePairs = {
   auth: ['settings'],
+  home: ['notification'],
   inventory: ['home'],
   settings: ['home'],
   shell: ['app-update', 'auth', 'connectivity', 'home', 'survey'],

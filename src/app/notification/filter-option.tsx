@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { NotificationFilterScreen as default } from '@/features/notification/notification-filter-screen';

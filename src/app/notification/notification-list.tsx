@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { NotificationListScreen as default } from '@/features/notification/notification-list-screen';

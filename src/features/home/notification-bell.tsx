@@ -1,10 +1,9 @@
 import Bell from 'lucide-react-native/icons/bell';
 
+import { useNotificationUnreadCountQuery } from '@/features/notification/unread-count';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { Button, Circle, color, View } from '@/ui';
-
-import { useNotificationUnreadCountQuery } from './notification-unread-count';
 
 export function NotificationBell() {
   const texts = useI18nContext().LL.notification;

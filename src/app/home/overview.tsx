@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { OverviewScreen as default } from '@/features/overview/overview-screen';

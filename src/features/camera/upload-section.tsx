@@ -11,11 +11,18 @@ import {
 import { useUploadIntake } from '@/features/attachments/use-upload-intake';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type Capture } from '@/services/files/capture-result';
+import { type FileKind } from '@/services/files/file-kind';
 import { FILE_SIZE_LIMIT, getFileKind, UPLOAD_STATUS } from '@/services/files/upload-rules';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
+import { failureReason } from '@/services/query/mutation-failure';
 import { color, Text, XStack, YStack } from '@/ui';
 
 import { CameraSheet } from './camera-sheet';
+
+const kinds: FileKind[] = ['photo', 'video', 'document'];
+
+/** Only documents have names that people know. */
+const titleOf = ({ name }: { name: string }) => (getFileKind(name) === 'document' ? name : undefined);
 
 interface Props {
   /** The name of the list that the files go into: `useUploadFileAttachment` gives its state. */
@@ -42,21 +49,25 @@ export function UploadSection({ draft }: Props) {
     <YStack gap="$tw3">
       {(Object.keys(attachments).length > 0 || arriving.length > 0) && (
         <AttachmentThumbnails>
-          {Object.entries(attachments).map(([id, { file, status }], position) => (
-            <AttachmentThumbnail
-              key={id}
-              kind={getFileKind(file.name)}
-              path={file.path}
-              title={getFileKind(file.name) === 'document' ? file.name : undefined}
-              position={position}
-              isMissing={false}
-              upload={status}
-              onPress={() => {
-                setSelectedID(id);
-                setIsSheetOpen(true);
-              }}
-            />
-          ))}
+          {kinds.flatMap((kind) =>
+            Object.entries(attachments)
+              .filter(([, { file }]) => getFileKind(file.name) === kind)
+              .map(([id, { file, status }], position) => (
+                <AttachmentThumbnail
+                  key={id}
+                  kind={kind}
+                  path={file.path}
+                  title={titleOf(file)}
+                  position={position}
+                  isMissing={false}
+                  upload={status}
+                  onPress={() => {
+                    setSelectedID(id);
+                    setIsSheetOpen(true);
+                  }}
+                />
+              )),
+          )}
           {arriving.map(({ kind, uri }) => (
             <ArrivingThumbnail key={uri} kind={kind} uri={uri} />
           ))}
@@ -73,8 +84,12 @@ export function UploadSection({ draft }: Props) {
       {selected && (
         <AttachmentOptions
           file={{ kind: getFileKind(selected.file.name), path: selected.file.path, isMissing: false }}
-          title={selected.file.name}
-          problem={selected.status === 'error' ? LL.repository.error.uploadFailed() : undefined}
+          title={titleOf(selected.file)}
+          problem={
+            selected.status === UPLOAD_STATUS.ERROR
+              ? [LL.repository.error.uploadFailed(), failureReason(selected.error)].filter(Boolean).join(': ')
+              : undefined
+          }
           isOpen={isSheetOpen}
           onClose={() => setIsSheetOpen(false)}
           options={{

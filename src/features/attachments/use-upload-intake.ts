@@ -1,5 +1,3 @@
-import { useState } from 'react';
-
 import { useI18nContext } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -13,19 +11,12 @@ import {
   type StoredFile,
 } from '@/services/files/attachment-intake';
 import { type Capture } from '@/services/files/capture-result';
-import { type FileKind } from '@/services/files/file-kind';
 import { getMimeType } from '@/services/files/file-names';
 import { deleteAttachmentByURI } from '@/services/files/local-files';
-import { getUploadFolder } from '@/services/files/upload-list';
+import { getUploadFolder, getUploadList } from '@/services/files/upload-list';
 import { ATTACHMENT_LIMIT, getFileKind, type UploadFileValidationErrorCodeEnum } from '@/services/files/upload-rules';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
 import { useToastController } from '@/ui';
-
-/** What was just taken or picked, until it is in the list. */
-interface ArrivingFile {
-  kind: FileKind;
-  uri: string;
-}
 
 /** Tells why a file isn't among the uploads. */
 function useRefusals() {
@@ -47,63 +38,64 @@ function useRefusals() {
 
 /** Brings photos, videos and documents into the list of a draft, and tells the person what isn't taken. */
 export function useUploadIntake(draft: string) {
-  const [{ attachments }, { addAttachments }] = useUploadFileAttachment(draft);
-  const [arriving, setArriving] = useState<readonly ArrivingFile[]>([]);
+  const list = getUploadList(draft);
+  const [{ attachments, arriving }] = useUploadFileAttachment(draft);
   const refusals = useRefusals();
   const freeSlots = ATTACHMENT_LIMIT - Object.keys(attachments).length - arriving.length;
+  const place = { base: `${getUploadFolder()}/file`, position: 0 };
 
-  const expect = (files: ArrivingFile[]) => setArriving((before) => [...before, ...files]);
-  const endArrival = (uris: string[]) => setArriving((before) => before.filter(({ uri }) => !uris.includes(uri)));
-
-  const add = async ({ path: stored, name }: StoredFile) => {
+  const add = async (uri: string, { path: stored, name }: StoredFile) => {
     // Photos are made smaller on their way.
     const path = isOriginal(stored) ? await shrinkOriginal(stored) : stored;
     if (path !== stored) void deleteAttachmentByURI(stored);
-    const file = { path, name: name ?? path.split('/').at(-1)!, type: getMimeType(path), size: await files.size(path) };
-    const refusal = addAttachments([file]);
+    const size = await files.size(path);
+    if (!list.isExpected(uri)) return void deleteAttachmentByURI(path);
+    const refusal = list.add({ path, name: name ?? path.split('/').at(-1)!, type: getMimeType(path), size });
     if (refusal) refusals[refusal]();
   };
 
-  const fail = (error: unknown) => {
-    observabilitySentry.logError(error);
-    refusals.notStored();
+  /** One file, from where it was taken or picked to where it waits. */
+  const arrive = async (uri: string, getStored: () => StoredFile | Promise<StoredFile>) => {
+    try {
+      await add(uri, await getStored());
+    } catch (error) {
+      observabilitySentry.logError(error);
+      refusals.notStored();
+    } finally {
+      list.endArrival(uri);
+    }
   };
 
   const takeIn = async (pick: (choice: Parameters<typeof pickDocuments>[0]) => Promise<Intake>) => {
     let uris: string[] = [];
-    const additions: Promise<void>[] = [];
+    const arrived: string[] = [];
     try {
       const { failed } = await pick({
-        base: `${getUploadFolder()}/file`,
-        position: 0,
+        ...place,
         onPicked: (picked) => {
           uris = picked.map(({ uri }) => uri);
-          expect(picked.map(({ uri, name }) => ({ uri, kind: getFileKind(name) })));
+          list.expect(picked.map(({ uri, name }) => ({ uri, kind: getFileKind(name) })));
         },
-        onStored: (stored, { uri }) => additions.push(add(stored).finally(() => endArrival([uri]))),
+        onStored: (stored, { uri }) => {
+          arrived.push(uri);
+          void arrive(uri, () => stored);
+        },
       });
       if (failed) refusals.notStored();
-      await Promise.all(additions);
     } catch (error) {
-      fail(error);
+      observabilitySentry.logError(error);
+      refusals.notStored();
     } finally {
-      endArrival(uris);
+      uris.filter((uri) => !arrived.includes(uri)).forEach((uri) => list.endArrival(uri));
     }
   };
 
   return {
-    arriving,
     freeSlots,
 
-    async keepCapture(capture: Capture) {
-      expect([capture]);
-      try {
-        await add(await storeCapture(capture, { base: `${getUploadFolder()}/file`, position: 0 }));
-      } catch (error) {
-        fail(error);
-      } finally {
-        endArrival([capture.uri]);
-      }
+    keepCapture(capture: Capture) {
+      list.expect([capture]);
+      return arrive(capture.uri, () => storeCapture(capture, place));
     },
 
     pickPhotos: () => takeIn((choice) => pickImages({ ...choice, limit: freeSlots })),

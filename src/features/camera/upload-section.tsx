@@ -32,8 +32,8 @@ interface Props {
 /** Photos, videos and documents that are uploaded as they are added: to a comment, a new issue, a request. */
 export function UploadSection({ draft }: Props) {
   const { LL } = useI18nContext();
-  const [{ attachments }, { retryAttachment, deleteAttachment }] = useUploadFileAttachment(draft);
-  const { arriving, freeSlots, keepCapture, pickPhotos, pickDocument } = useUploadIntake(draft);
+  const [{ attachments, arriving }, { retryAttachment, deleteAttachment }] = useUploadFileAttachment(draft);
+  const { freeSlots, keepCapture, pickPhotos, pickDocument } = useUploadIntake(draft);
   const [cameraMode, setCameraMode] = useState<Capture['kind']>();
   const [selectedID, setSelectedID] = useState('');
   const [isSheetOpen, setIsSheetOpen] = useState(false);

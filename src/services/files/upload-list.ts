@@ -6,6 +6,7 @@ import { openUnsentWork } from '@/services/session/open-unsent-work';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
+import { type FileKind } from './file-kind';
 import { deleteAttachmentByURI } from './local-files';
 import { type SendableFile, uploadAttachment, type UploadedFile } from './upload-attachment';
 import { findUploadFault, type UploadFileValidationErrorCodeEnum, type UploadRules } from './upload-rules';
@@ -18,6 +19,13 @@ export type Attachment = { file: SendableFile } & (
 
 /** By ids of their own, in the order in which they were added. */
 export type Attachments = Readonly<Record<string, Attachment>>;
+
+/** What was just taken or picked. It can be shown, but not sent yet. */
+export interface ArrivingFile {
+  kind: FileKind;
+  /** Temporary. */
+  uri: string;
+}
 
 export interface UploadOptions extends UploadRules {
   /** Sends one file. It fails by throwing. */
@@ -37,6 +45,8 @@ const workOf = (userID: string) => openUnsentWork<Record<string, StoredFile>>('u
  */
 export class UploadList {
   readonly attachmentsAtom = atom<Attachments>({});
+  /** They become attachments when they are in their place. */
+  readonly arrivingAtom = atom<readonly ArrivingFile[]>([]);
   private readonly work;
   private readonly running = new Map<string, AbortController>();
 
@@ -56,6 +66,17 @@ export class UploadList {
   }
 
   get = (): Attachments => rootStateStore.get(this.attachmentsAtom);
+
+  expect(files: readonly ArrivingFile[]): void {
+    rootStateStore.set(this.arrivingAtom, (before) => [...before, ...files]);
+  }
+
+  endArrival(uri: string): void {
+    rootStateStore.set(this.arrivingAtom, (before) => before.filter((file) => file.uri !== uri));
+  }
+
+  /** No longer, when the list was cleared meanwhile. */
+  isExpected = (uri: string): boolean => rootStateStore.get(this.arrivingAtom).some((file) => file.uri === uri);
 
   /** Gives the reason when the file isn't taken; it is gone from the phone then. */
   add(file: SendableFile): UploadFileValidationErrorCodeEnum | undefined {
@@ -82,6 +103,7 @@ export class UploadList {
   }
 
   clear(): void {
+    rootStateStore.set(this.arrivingAtom, []);
     Object.keys(this.get()).forEach((id) => this.delete(id));
   }
 

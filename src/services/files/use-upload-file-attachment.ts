@@ -22,14 +22,17 @@ const getReferenceKeys = (attachments: Attachments): Record<string, string> =>
 export function useUploadFileAttachment(draft: string, options?: UploadOptions) {
   const list = getUploadList(draft, options);
   const attachments = useAtomValue(list.attachmentsAtom, { store: rootStateStore });
+  const arriving = useAtomValue(list.arrivingAtom, { store: rootStateStore });
   const state = useMemo(
     () => ({
       attachments,
+      arriving,
       referenceKeys: getReferenceKeys(attachments),
       /** Some aren't at the server: what names them can't be sent yet. */
-      isUnfinished: Object.values(attachments).some(({ status }) => status !== UPLOAD_STATUS.COMPLETED),
+      isUnfinished:
+        arriving.length > 0 || Object.values(attachments).some(({ status }) => status !== UPLOAD_STATUS.COMPLETED),
     }),
-    [attachments],
+    [attachments, arriving],
   );
   const actions = useMemo(
     () => ({

@@ -144,14 +144,13 @@ interface Props {
 export function ZoomablePicture({ uri, placeholder, label, onLoad, onLoadFailed }: Props) {
   const { frameProps, transform } = useZoom();
   return (
-    <View {...frameProps} style={[StyleSheet.absoluteFill, styles.frame, touchSurface]}>
+    <View {...frameProps} role="img" aria-label={label} style={[StyleSheet.absoluteFill, styles.frame, touchSurface]}>
       <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, { transform }]}>
+        {/* In a browser, the library's own placeholder stays for good. */}
+        {placeholder && <Image source={placeholder} contentFit="contain" style={StyleSheet.absoluteFill} />}
         <Image
           source={uri}
-          placeholder={placeholder}
-          placeholderContentFit="contain"
           contentFit="contain"
-          alt={label}
           style={StyleSheet.absoluteFill}
           onLoad={onLoad}
           onError={onLoadFailed}

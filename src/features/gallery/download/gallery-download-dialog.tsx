@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useIsFocused } from '@/services/navigation/use-router';
 import { Button, ProgressBar, Spinner, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
@@ -29,9 +30,11 @@ export function GalleryDownloadDialog() {
   const download = useAtomValue(galleryDownloadAtom);
   const close = useCloseDownload();
   const hasFailed = download.state === 'failed';
+  // The gallery lies beneath the viewer, and has one, too.
+  const isInFront = useIsFocused();
   return (
     // While it runs, nothing closes it.
-    <WarningDialog open={download.state !== 'idle'} onOpenChange={() => hasFailed && close()} {...texts}>
+    <WarningDialog open={isInFront && download.state !== 'idle'} onOpenChange={() => hasFailed && close()} {...texts}>
       {hasFailed ? (
         <XStack jc="flex-end">
           <Button onPress={close}>{common.ok()}</Button>

@@ -1,22 +1,27 @@
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ListNotice } from '@/features/filtering/list-notice';
-import { ListRest } from '@/features/filtering/list-rest';
-import { useScrollPlace } from '@/features/filtering/use-scroll-place';
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { type AttachmentGroup, type GalleryQuery } from '@/features/gallery/data/gallery-queries';
 import { useListState } from '@/services/query/list-state';
-import { ListFailedItem, Spinner, VirtualList } from '@/ui';
+import { ListFailedItem, Spinner } from '@/ui';
+import { RowList } from '@/ui/row-list';
 
-import { getGridRows } from './grid-rows';
-import { SectionHeader } from './section-header';
+import { getGridRows, type GridRow } from './grid-rows';
+import { getKeptView } from './kept-view';
+import { HEADER_HEIGHT, SectionHeader } from './section-header';
 import { TILE_MARGIN } from './tile-size';
+
+/** Below the last tiles of a section. */
+const SECTION_GAP = 18;
 
 interface Props {
   gallery: GalleryQuery;
   groups: AttachmentGroup[];
   tilesPerRow: number;
+  /** In points. */
+  tileHeight: number;
   /** In points, between tiles. */
   gap?: number;
   /** In points, beside the rows. */
@@ -33,79 +38,83 @@ interface Props {
   bottomRoom?: number;
 }
 
-const noGroups = new Set<string>();
+const keyOf = ({ kind, key }: GridRow) => `${kind}/${key}`;
 
-/** All pictures that a request finds, in rows of tiles. */
+/** All pictures that a request finds, in rows of tiles. To be drawn anew for another request. */
 export function GalleryGrid(props: Props) {
-  const {
-    gallery,
-    groups,
-    tilesPerRow,
-    gap = 2 * TILE_MARGIN,
-    inset = 0,
-    renderTile,
-    sections,
-    bottomRoom = 0,
-  } = props;
+  const { gallery, groups, tilesPerRow, tileHeight, gap = 2 * TILE_MARGIN, inset = 0, renderTile, sections } = props;
   const { query, restart, subject } = gallery;
   const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = query;
   const state = useListState(query);
-  const [collapsed, setCollapsed] = useState<ReadonlySet<string>>(noGroups);
+  const kept = getKeptView(subject);
+  const [collapsed, setCollapsed] = useState(kept.collapsed);
+  const [initialOffset] = useState(kept.offset);
   const rows = useMemo(
     () => getGridRows(groups, { tilesPerRow, hasHeaders: sections !== undefined, collapsed }),
     [groups, tilesPerRow, sections, collapsed],
   );
-  const { listProps } = useScrollPlace<(typeof rows)[number]>(subject);
 
   // A page that was refused is asked for again by its own button.
-  const loadMore = () => hasNextPage && !isFetchingNextPage && !isFetchNextPageError && void fetchNextPage();
-  const collapse = (key: string) => {
-    const others = new Set(collapsed);
-    if (!others.delete(key)) others.add(key);
-    setCollapsed(others);
-    loadMore();
-  };
+  const loadMore = useCallback(() => {
+    if (hasNextPage && !isFetchingNextPage && !isFetchNextPageError) void fetchNextPage();
+  }, [hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage]);
+
+  const heightOf = useCallback(
+    (row: GridRow) => (row.kind === 'header' ? HEADER_HEIGHT : tileHeight + (row.isLast ? SECTION_GAP : gap)),
+    [tileHeight, gap],
+  );
+  const renderRow = useCallback(
+    (row: GridRow) => {
+      if (row.kind === 'tiles') {
+        return (
+          <View style={[styles.tiles, { columnGap: gap, paddingHorizontal: inset }]}>
+            {row.attachments.map(renderTile)}
+          </View>
+        );
+      }
+      const { key, group } = row;
+      const collapse = () => {
+        const others = new Set(collapsed);
+        if (!others.delete(key)) others.add(key);
+        kept.collapsed = others;
+        setCollapsed(others);
+        loadMore();
+      };
+      return (
+        <SectionHeader
+          label={sections?.labelOf(key) ?? ''}
+          ticked={sections?.tickedOf?.(group)}
+          onTick={() => sections?.onTick?.(group)}
+          isCollapsed={collapsed.has(key)}
+          onCollapse={collapse}
+        />
+      );
+    },
+    [gap, inset, renderTile, sections, collapsed, kept, loadMore],
+  );
 
   return (
-    <ListRest>
-      <VirtualList
-        {...listProps}
-        data={rows}
-        keyExtractor={({ kind, key }) => `${kind}/${key}`}
-        getItemType={({ kind }) => kind}
-        extraData={renderTile}
-        renderItem={({ item }) =>
-          item.kind === 'header' ? (
-            <SectionHeader
-              label={sections?.labelOf(item.key) ?? ''}
-              ticked={sections?.tickedOf?.(item.group)}
-              onTick={() => sections?.onTick?.(item.group)}
-              isCollapsed={collapsed.has(item.key)}
-              onCollapse={() => collapse(item.key)}
-            />
-          ) : (
-            <View
-              style={[styles.row, { columnGap: gap, paddingHorizontal: inset, paddingBottom: item.isLast ? 18 : gap }]}
-            >
-              {item.attachments.map(renderTile)}
-            </View>
-          )
-        }
-        scrollEventThrottle={16}
-        onEndReachedThreshold={0.8}
-        onEndReached={loadMore}
-        refreshing={query.isRefetching && !isFetchingNextPage}
-        onRefresh={() => void restart()}
-        ListEmptyComponent={<ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />}
-        ListFooterComponent={
-          <View style={{ paddingBottom: bottomRoom }}>
-            {isFetchingNextPage && <Spinner color="$primary" py="$tw4" />}
-            {isFetchNextPageError && !isFetchingNextPage && <ListFailedItem onRetry={() => void fetchNextPage()} />}
-          </View>
-        }
-      />
-    </ListRest>
+    <RowList
+      rows={rows}
+      keyOf={keyOf}
+      heightOf={heightOf}
+      renderRow={renderRow}
+      initialOffset={initialOffset}
+      onScroll={(offset) => {
+        kept.offset = offset;
+      }}
+      onNearEnd={loadMore}
+      isRefreshing={query.isRefetching && !isFetchingNextPage}
+      onRefresh={() => void restart()}
+      empty={<ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />}
+      footer={
+        <View style={{ paddingBottom: props.bottomRoom }}>
+          {isFetchingNextPage && <Spinner color="$primary" py="$tw4" />}
+          {isFetchNextPageError && !isFetchingNextPage && <ListFailedItem onRetry={() => void fetchNextPage()} />}
+        </View>
+      }
+    />
   );
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row' } });
+const styles = StyleSheet.create({ tiles: { flexDirection: 'row' } });

@@ -83,6 +83,13 @@ const STACK_SCALE = 0.9;
 /** Behind the first picture, from the back to the front. */
 const STACK = [2, 1];
 
+const TITLE_HEIGHT = 40;
+const DESCRIPTION_HEIGHT = 20;
+
+/** In points, with the pile above it and the captions below. A title may need two lines. */
+export const getAlbumHeight = (size: number, hasCaption: boolean) =>
+  size + STACK_OFFSET * (STACK.length + 1) + (hasCaption ? 8 + TITLE_HEIGHT + 4 + DESCRIPTION_HEIGHT : 0);
+
 interface AlbumProps extends Props {
   title?: string;
   description?: string;

@@ -7,6 +7,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, routerFonts } from '@/ui';
 
+/** In points. */
+export const HEADER_HEIGHT = 48;
+
 interface Props {
   label: string;
   /** While pictures are ticked: "some" has lost a few since all were. */
@@ -58,8 +61,8 @@ export function SectionHeader({ label, ticked, onTick, isCollapsed, onCollapse }
 }
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', backgroundColor: color.shade0 },
-  name: { flex: 1, minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 12 },
+  header: { height: HEADER_HEIGHT, flexDirection: 'row', alignItems: 'center', backgroundColor: color.shade0 },
+  name: { flex: 1, height: HEADER_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 12 },
   box: {
     width: 18,
     height: 18,
@@ -71,5 +74,5 @@ const styles = StyleSheet.create({
   },
   ticked: { backgroundColor: color.primary },
   label: { ...routerFonts.bold, flex: 1, fontSize: 16, lineHeight: 22, color: color.neutralGray800 },
-  chevron: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  chevron: { width: 48, height: HEADER_HEIGHT, alignItems: 'center', justifyContent: 'center' },
 });

@@ -5,7 +5,7 @@ import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { type AttachmentGroup, type GalleryQuery } from '@/features/gallery/data/gallery-queries';
 import { type GalleryRequest } from '@/features/gallery/data/gallery-repository';
 import { GalleryGrid } from '@/features/gallery/grid/gallery-grid';
-import { AlbumTile, GalleryTile } from '@/features/gallery/grid/gallery-tile';
+import { AlbumTile, GalleryTile, getAlbumHeight } from '@/features/gallery/grid/gallery-tile';
 import { getSectionLabel } from '@/features/gallery/grid/section-label';
 import { useGalleryThumbnailTiles, useScreenWidth } from '@/features/gallery/grid/tile-size';
 import { useTileLabel } from '@/features/gallery/grid/use-tile-label';
@@ -97,6 +97,7 @@ function Pictures({ gallery, request, selection: { selection, toggleAttachment, 
       gallery={gallery}
       groups={groups}
       tilesPerRow={tilesPerRow}
+      tileHeight={thumbnailSize}
       renderTile={renderTile}
       sections={groupBy === 'all' ? undefined : sections}
       bottomRoom={selection ? 0 : SWITCH_ROOM}
@@ -150,6 +151,7 @@ function Albums({ gallery, request, selection: { selection, toggleAttachment } }
       gallery={gallery}
       groups={groups}
       tilesPerRow={2}
+      tileHeight={getAlbumHeight(size, isBySite)}
       gap={ALBUM_GAP}
       inset={ALBUM_GAP}
       renderTile={renderTile}

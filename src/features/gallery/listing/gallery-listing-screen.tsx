@@ -62,6 +62,7 @@ export function GalleryListingScreen() {
         gallery={gallery}
         groups={groups}
         tilesPerRow={tilesPerRow}
+        tileHeight={thumbnailSize}
         renderTile={renderTile}
         sections={isFromSearch ? sections : undefined}
       />

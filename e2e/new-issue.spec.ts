@@ -62,7 +62,7 @@ test('a generic issue that is refused stays as it was typed, also through a relo
   expectedErrors.push(/400/);
   await begin(page, 'New Generic Issue');
   const summary = page.getByRole('textbox', { name: 'Summary' });
-  await summary.fill('New safety shoes');
+  await summary.fill('Gloves for the night shift');
   await choose(page, 'Category', 'Expense');
   const photo = await makePhoto(400, 300);
   await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), [photo]);
@@ -78,11 +78,11 @@ test('a generic issue that is refused stays as it was typed, also through a relo
   await expect(page.getByText('Full', { exact: true })).toBeVisible();
 
   await page.reload();
-  await expect(summary).toHaveValue('New safety shoes');
+  await expect(summary).toHaveValue('Gloves for the night shift');
   await expect(button(page, 'Image 1')).toBeVisible();
   await button(page, 'Add Issue').click();
   await expect(page.getByText('Issue created successfully')).toBeVisible();
-  await openNewest(page, 'safety shoes');
+  await openNewest(page, 'night shift');
   await expect(button(page, 'Image 1')).toBeVisible();
 });
 

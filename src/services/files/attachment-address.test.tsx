@@ -9,7 +9,7 @@ import { useAttachmentAddress } from './attachment-address';
 import { attachmentRepository } from './attachment-repository';
 import { rememberMove } from './moved-files';
 
-jest.mock('./cloud-storage');
+jest.mock('./cloud-storage', () => ({}));
 jest.mock('./attachment-repository', () => ({
   attachmentRepository: { getAttachmentSignedUrl: jest.fn() },
 }));

@@ -98,6 +98,7 @@ export async function writeReportPage(backend: Backend, report: AuditReport) {
       <head>
         <meta charset="utf-8" />
         <meta name="viewport" content="width=device-width, initial-scale=1" />
+        <link rel="icon" href="data:," />
         <title>${questionnaireName} at ${siteName}</title>
         ${style}
       </head>

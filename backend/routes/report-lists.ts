@@ -64,7 +64,7 @@ export const reportListRoutes: Routes = (app) => {
     }
     c.header('Cache-Control', 'private, no-store');
     c.header('Referrer-Policy', 'no-referrer');
-    c.header('Content-Security-Policy', "default-src 'none'; img-src 'self'; style-src 'unsafe-inline'");
+    c.header('Content-Security-Policy', "default-src 'none'; img-src 'self' data:; style-src 'unsafe-inline'");
     return c.html(await writeReportPage(backend, report));
   });
 };

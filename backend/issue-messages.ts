@@ -43,6 +43,15 @@ export function writeMessage(backend: Backend, user: User, issue: StoredIssue, c
   return message;
 }
 
+/** A comment that came before: the phone sends it again, because the reply was lost. */
+export const findRepeated = ({ data }: Backend, user: User, issueID: string, said: Partial<IssueMessage>) =>
+  data.issueMessages
+    .all()
+    .find(
+      ({ issueId, createdBy, createdAt, message }) =>
+        issueId === issueID && createdBy === user.userID && createdAt === said.createdAt && message === said.message,
+    );
+
 /** The first message of an issue, with what the reporter says of it. */
 export const recordCreation = (backend: Backend, user: User, issue: StoredIssue, text: string) =>
   writeMessage(backend, user, issue, {

@@ -193,7 +193,9 @@ function applyChange(backend: Backend, user: User, issue: StoredIssue, change: I
 
 export function changeIssue(backend: Backend, user: User, issueID: string, change: IssueChange): StoredIssue {
   const issue = findIssue(backend, user, issueID);
-  if (issue.status === RESOLVED && !change.status) {
+  const { members: _, triggerNotification: _alsoTold, ...fields } = change;
+  // Who is mentioned in a comment joins at any time.
+  if (issue.status === RESOLVED && !change.status && Object.keys(fields).length > 0) {
     throw new HTTPException(409, { message: 'This issue is resolved. Open it again to change it.' });
   }
   // The app gives an issue its status after each step of an approval.

@@ -2,7 +2,7 @@ import { z } from 'zod';
 
 import { type Routes } from '#backend';
 import { signedIn } from '#identity';
-import { react, writeMessage } from '#issue-messages';
+import { findRepeated, react, writeMessage } from '#issue-messages';
 import { findIssue, tellMembers } from '#issues';
 import { readJson, reply } from '#reply';
 import { storeIssueFiles } from '#stored-files';
@@ -41,6 +41,8 @@ export const issueMessageRoutes: Routes = (app) => {
     const { backend, user } = c.var;
     const { issueId, attachments, notificationOptions, ...said } = await readJson(c, messageSchema);
     const issue = findIssue(backend, user, issueId);
+    const repeated = findRepeated(backend, user, issueId, said);
+    if (repeated) return reply(c, repeated);
     const message = writeMessage(backend, user, issue, {
       ...said,
       attachments: await storeIssueFiles(backend, user, issueId, attachments),

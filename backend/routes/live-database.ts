@@ -90,6 +90,10 @@ async function answerRequest(backend: Backend, line: Line, action: string, body:
     line.userID = user?.userID;
     return user ? { s: 'ok', d: { auth: { uid: user.userID } } } : { s: 'expired_token', d: 'The token is void' };
   }
+  if (action === 'g') {
+    const isWhole = Object.keys(Object(body.q)).length === 0;
+    return isWhole && backend.live.mayRead(line, path) ? { s: 'ok', d: readMessages(backend, path) } : refused;
+  }
   if (action === 'unauth') line.userID = undefined;
   if (action === 'q') return listen(backend, line, path, 'q' in body);
   if (action === 'n') line.paths.delete(path);

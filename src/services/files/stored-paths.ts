@@ -1,7 +1,7 @@
 import { envConfig } from '@/services/env-config';
 
 /** A file of an issue's message: the message holds its path in cloud storage, and nothing else gives its address. */
-export const toStoragePath = (path: string) => `gs://${envConfig.storageBucket}/${path}`;
+export const toStoragePath = (path: string) => `${envConfig.storageBucket}/${path}`;
 
 export const isStoragePath = (path: string) => path.startsWith('gs://');
 

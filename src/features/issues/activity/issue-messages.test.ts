@@ -14,7 +14,7 @@ test.each([
   ['an older message', { attachments: [], documents: ['c'], photos: ['a'], videos: ['b'] }, ['a', 'b', 'c']],
   ['none', {}, []],
 ])('the files of a message with %s', (_, fields, paths) => {
-  const bucket = `gs://${envConfig.storageBucket}`;
+  const bucket = envConfig.storageBucket;
   expect(getAttachments({ ...message, ...fields })).toEqual(paths.map((path) => `${bucket}/${path}`));
 });
 

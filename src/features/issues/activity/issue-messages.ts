@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { skipToken, useQuery } from '@tanstack/react-query';
 import { type DataSnapshot } from 'firebase/database';
 import { useEffect, useState } from 'react';
 
@@ -24,8 +24,8 @@ function readSnapshot(snapshot: DataSnapshot): StreamedMessage[] {
 
 async function getStream(path: string) {
   const database = await firebaseRepository.getDatabase();
-  const { orderByChild, query, ref } = await import('firebase/database');
-  return query(ref(database, path), orderByChild('createdAt'));
+  const { ref } = await import('firebase/database');
+  return ref(database, path);
 }
 
 /** Asks once for what is there now. Throws when there is no answer. */
@@ -40,8 +40,9 @@ function listen(path: string, onMessages: (messages: StreamedMessage[]) => void,
   let stop = () => undefined as void;
   const start = async () => {
     const stream = await getStream(path);
-    const { onValue } = await import('firebase/database');
-    if (!isOver) stop = onValue(stream, (snapshot) => onMessages(readSnapshot(snapshot)), onError);
+    const { onValue, orderByChild, query } = await import('firebase/database');
+    if (isOver) return;
+    stop = onValue(query(stream, orderByChild('createdAt')), (snapshot) => onMessages(readSnapshot(snapshot)), onError);
   };
   start().catch((error: unknown) => !isOver && onError(error));
   return () => {
@@ -55,7 +56,7 @@ export function useIssueMessages(issueID: string) {
   const organizationID = useAuthedUser().data?.organizationID ?? '';
   const path = pathOf(organizationID, issueID);
   const [failedPath, setFailedPath] = useState('');
-  const { data: messages } = useQuery<StreamedMessage[]>({ queryKey: streamKey(path), enabled: false });
+  const { data: messages } = useQuery<StreamedMessage[]>({ queryKey: streamKey(path), queryFn: skipToken });
   const isFailed = failedPath === path;
 
   useEffect(() => {

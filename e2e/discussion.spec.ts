@@ -1,0 +1,131 @@
+import { type Browser, type Page } from '@playwright/test';
+
+import { startBackend } from '../scripts/backend';
+import { expect, signIn, test } from './journey';
+import { chooseFiles, makePhoto } from './photos';
+
+const aisles = 'sample-issue-11';
+const exits = 'sample-issue-6';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+/** A button that belongs to the comment with this text. */
+const buttonAt = (page: Page, text: string, name: string) =>
+  page
+    .locator('div', { hasText: text })
+    .filter({ has: button(page, name) })
+    .last()
+    .getByRole('button', { name, exact: true });
+const submit = (page: Page) => button(page, 'Submit').click();
+
+async function openComments(page: Page, issueID: string) {
+  await page.goto(`/issues/details?issueID=${issueID}`);
+  await page.getByRole('tab', { name: 'Activity' }).click();
+  await button(page, 'Comments').click();
+}
+
+async function write(page: Page, text: string) {
+  await button(page, 'Add a comment...').click();
+  await page.getByRole('textbox', { name: 'Add a comment...' }).pressSequentially(text);
+}
+
+async function openAs(browser: Browser, baseURL: string | undefined, email: string) {
+  const context = await browser.newContext({ baseURL, timezoneId: 'Asia/Jakarta', hasTouch: true });
+  const page = await context.newPage();
+  await signIn(page, email);
+  return page;
+}
+
+test('two people discuss an issue, with a mention, files and reactions', async ({ page, browser, baseURL }) => {
+  await signIn(page);
+  await openComments(page, aisles);
+  const leader = await openAs(browser, baseURL, 'leader@demo.test');
+  await openComments(leader, aisles);
+
+  await write(page, 'Boxes again, @cit');
+  await button(page, 'Citra Halim').click();
+  await page.keyboard.type('can you help?');
+  const photo = await makePhoto(400, 300);
+  const note = { name: 'plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
+  await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), [photo]);
+  await chooseFiles(page, () => page.getByTestId('audit-add-document').click(), [note]);
+  await expect(button(page, 'Submit')).toBeEnabled();
+  await submit(page);
+
+  const said = leader.getByText('Boxes again, @Citra Halim can you help?');
+  await expect(said).toBeVisible();
+  await button(leader, 'Image 1').click();
+  const picture = leader.getByRole('dialog').getByRole('img').last();
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+  await button(leader, 'Close').click();
+  await expect(button(leader, 'Document 1')).toBeVisible();
+
+  await buttonAt(leader, 'Boxes again', 'Reply').click();
+  await leader.getByRole('textbox', { name: 'Add a comment...' }).fill('She can');
+  await submit(leader);
+  await expect(page.getByText('She can')).toBeVisible();
+  await expect(button(page, /^Ayu Lestari : Boxes again/)).toBeVisible();
+
+  const react = async (person: Page) => {
+    await buttonAt(person, 'Boxes again', 'React').click();
+    await button(person, '👏').click();
+  };
+  await Promise.all([react(page), react(leader)]);
+  for (const person of [page, leader]) {
+    await expect(person.getByRole('button', { name: /^👏 2: .*(Ayu Lestari|Bram Wijaya)/ })).toBeVisible();
+  }
+
+  await page.getByRole('tab', { name: 'Details' }).click();
+  await expect(page.getByText('Citra Halim').last()).toBeVisible();
+});
+
+test('comments arrive after the back end was away', async ({ browser }, info) => {
+  const settings = { web: 'dist/web', data: info.outputPath('backend.json') };
+  let server = await startBackend({ ...settings, fresh: true });
+  const { address } = server;
+  const people = [];
+  for (const email of ['auditor@demo.test', 'leader@demo.test']) people.push(await openAs(browser, address, email));
+  for (const person of people) await openComments(person, aisles);
+  await expect(people[1]!.getByText('The night shift.')).toBeVisible();
+
+  await server.stop();
+  server = await startBackend({ ...settings, port: Number(new URL(address).port) });
+  await write(people[0]!, 'Still there?');
+  await submit(people[0]!);
+  for (const person of people) await expect(person.getByText('Still there?').last()).toBeVisible({ timeout: 20_000 });
+  await server.stop();
+});
+
+test.describe('an issue becomes invalid', () => {
+  test.use({ expectedErrors: [/issues\/update/] });
+
+  test('with a reason, which is said once though the change is refused at first', async ({ page, backend }) => {
+    await signIn(page, 'leader@demo.test');
+    await page.goto(`/issues/details?issueID=${exits}`);
+    const status = button(page, /^Status/);
+    const choose = async () => {
+      await status.click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Invalid' }).click();
+    };
+    await choose();
+    await page.getByRole('textbox').fill('The gate was replaced');
+    await button(page, 'Close').click();
+    await expect(status).toHaveAccessibleName('Status: In Progress');
+
+    await choose();
+    await expect(page.getByRole('textbox')).toHaveValue('The gate was replaced');
+    await backend.faults({
+      method: 'PUT',
+      path: '/v1.0/issues/issues/update',
+      times: 1,
+      status: 409,
+      message: 'Not now',
+    });
+    await submit(page);
+    await expect(page.getByText('Not now')).toBeVisible();
+    await submit(page);
+    await expect(status).toHaveAccessibleName('Status: Invalid');
+
+    await page.getByRole('tab', { name: 'Activity' }).click();
+    await expect(page.getByText('The gate was replaced')).toHaveCount(1);
+  });
+});

@@ -1,0 +1,146 @@
+import { act, fireEvent, render, screen, userEvent } from '@testing-library/react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { type Issue } from '@/domain/issue';
+import { useNetworkState } from '@/platform/network-state';
+import apiClient from '@/services/api/api-client';
+import { queryClient } from '@/services/query/query-client';
+import { authStateRepository } from '@/services/session/auth-state';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { userQueryKey } from '@/services/users/user-query-key';
+import { AppFrame } from '@/testing/app-frame';
+
+import { IssueActivity } from './issue-activity';
+
+jest.mock('@/platform/secure-store');
+jest.mock('@/platform/network-state');
+jest.mock('@/features/attachments/video-player', () => ({}));
+jest.mock('@/features/camera/upload-section', () => ({ UploadSection: () => null }));
+jest.mock('@/services/firebase/firebase-repository', () => ({
+  firebaseRepository: { getDatabase: async () => undefined },
+}));
+
+type Messages = Record<string, object>;
+
+/** The live database. */
+const mockStream = {
+  isRefusing: false,
+  messages: {} as Messages,
+  tell: () => undefined as void,
+};
+jest.mock('firebase/database', () => {
+  const snapshot = () => ({
+    forEach: (each: (child: object) => void) =>
+      Object.entries(mockStream.messages).forEach(([key, value]) => each({ key, val: () => value })),
+  });
+  return {
+    ...{ ref: () => undefined, query: () => undefined, orderByChild: () => undefined },
+    get: async () => snapshot(),
+    onValue: (_: unknown, onMessages: (messages: object) => void, onError: (error: Error) => void) => {
+      mockStream.tell = () => onMessages(snapshot());
+      if (mockStream.isRefusing) onError(new Error('permission_denied'));
+      else mockStream.tell();
+      return () => undefined;
+    },
+  };
+});
+
+const issue = { issueID: '1', type: 'generic', status: 'open', createdAt: '' } as Issue;
+const post = jest.spyOn(apiClient.client, 'post');
+const put = jest.spyOn(apiClient.client, 'put');
+const get = jest.spyOn(apiClient.client, 'get');
+const ok = (data?: unknown) => ({ ok: true, problem: null, status: 200, data: { data } }) as never;
+
+const wait = (ms = 300) => act(async () => void (await jest.advanceTimersByTimeAsync(ms)));
+const press = async (name: string | RegExp) => {
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await user.press(screen.getAllByRole('button', { name }).at(-1)!);
+  await wait();
+};
+const tell = async (messages: Messages) => {
+  mockStream.messages = messages;
+  await act(async () => mockStream.tell());
+  await wait();
+};
+const field = () => screen.getByPlaceholderText('Add a comment...');
+
+const open = async () => {
+  render(
+    <SafeAreaProvider
+      initialMetrics={{
+        frame: { x: 0, y: 0, width: 390, height: 844 },
+        insets: { top: 0, left: 0, right: 0, bottom: 0 },
+      }}
+    >
+      <AppFrame>
+        <IssueActivity selectedIssue={issue} />
+      </AppFrame>
+    </SafeAreaProvider>,
+  );
+  await wait();
+};
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date('2026-03-04T03:30:00.000Z') });
+  jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
+  queryClient.clear();
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ana');
+  lastSignedInUser.set('ana');
+  const ana = { userID: 'ana', displayName: 'Ana', role: 'supervisor', organizationID: 'demo' };
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), ana);
+  get
+    .mockReset()
+    .mockImplementation(async (path) =>
+      path.includes('/issues/v2/') ? ok({ ...issue, memberDetails: { ana: {}, cem: {} } }) : ok([]),
+    );
+  put.mockReset().mockResolvedValue(ok());
+  post.mockReset().mockResolvedValue(ok());
+  Object.assign(mockStream, { isRefusing: false, messages: {} });
+});
+
+test('a listener that was refused comes with another try', async () => {
+  mockStream.isRefusing = true;
+  await open();
+  expect(screen.getByText('Something went wrong, please try again after sometime')).toBeOnTheScreen();
+  expect(screen.queryByRole('progressbar')).toBeNull();
+  mockStream.isRefusing = false;
+  mockStream.messages = { a: { messageType: 'comment', message: 'Here', createdAt: '2026-03-04T03:00:00Z' } };
+  await press('Retry');
+  expect(screen.getByText('Here')).toBeOnTheScreen();
+});
+
+test('a comment whose answer got lost is posted once, and whom it mentions joins those who are members now', async () => {
+  await open();
+  await press('Comments');
+  await press('Add a comment...');
+  fireEvent.changeText(field(), 'x');
+  await wait();
+  // As a picked name stands in the text.
+  fireEvent.changeText(field(), 'Thanks @[Bo](bo)');
+  await wait();
+  post.mockRejectedValue(new Error('No answer'));
+  await press('Submit');
+  expect(screen.getByRole('button', { name: 'Submit' })).toBeEnabled();
+
+  const [, sent] = post.mock.calls[0]!;
+  expect(sent).toMatchObject({ message: 'Thanks @Bo', createdBy: 'ana', issueId: '1' });
+  await tell({ a: sent as object });
+  expect(post).toHaveBeenCalledTimes(1);
+  expect(put.mock.calls.map(([, body]) => body)).toMatchObject([{ members: { ana: true, cem: true, bo: true } }]);
+  expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+  expect(screen.getByRole('button', { name: 'Add a comment...' })).toHaveTextContent('Add a comment...');
+});
+
+test('a comment that was begun is there again', async () => {
+  await open();
+  await press('Comments');
+  await press('Add a comment...');
+  fireEvent.changeText(field(), 'Half a thou');
+  await press('Close');
+  await press('All');
+  screen.unmount();
+  await open();
+  await press('Comments');
+  expect(screen.getByText('Half a thou')).toBeOnTheScreen();
+});

@@ -134,14 +134,3 @@ export const sectionSummarySchema = z.object({
     questions: z.array(summaryQuestionSchema),
   }),
 });
-
-export const payoffSchema = z.object({
-  message: z.string(),
-  data: z.object({
-    siteName: z.string(),
-    flagCount: flagCountSchema,
-    dateOfVisit: z.string(),
-    timeOfVisit: z.string(),
-    duration: z.string(),
-  }),
-});

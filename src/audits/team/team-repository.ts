@@ -10,15 +10,7 @@ import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
 
 import { checkSubmitted } from './submitted-report';
-import {
-  memberListSchema,
-  payoffSchema,
-  type SectionForm,
-  sectionListSchema,
-  sectionSummarySchema,
-  type StartedTeamReport,
-  summarySchema,
-} from './team-records';
+import { type SectionForm, type StartedTeamReport } from './team-records';
 
 /** The lobby asks again every ten seconds. */
 const POLL = { timeout: 10_000 };
@@ -26,6 +18,9 @@ const POLL = { timeout: 10_000 };
 const PRESS = { timeout: 15_000 };
 /** Large replies, and those for which the server makes documents. */
 const LONG = { timeout: 60_000 };
+
+/** The checks of replies need a large library. Whoever only lists schedules doesn't wait for it. */
+const records = () => import('./team-records');
 
 /** What the leader sends at the end. Local times with their offset. */
 export interface TeamSubmission {
@@ -47,12 +42,14 @@ export class TeamRepository {
 
   async getMembers(reportID: string) {
     const path = scheduleEndpoint.GET_TEAM_MEMBERS({ reportId: reportID });
-    return memberListSchema.parse(bodyOf(reportID, await this.client.get(path, undefined, POLL)));
+    const body = bodyOf(reportID, await this.client.get(path, undefined, POLL));
+    return (await records()).memberListSchema.parse(body);
   }
 
   async getSections(reportID: string) {
     const path = scheduleEndpoint.ALL_SECTIONS({ reportId: reportID });
-    return sectionListSchema.parse(bodyOf(reportID, await this.client.get(path, undefined, POLL))).sections;
+    const body = bodyOf(reportID, await this.client.get(path, undefined, POLL));
+    return (await records()).sectionListSchema.parse(body).sections;
   }
 
   /** Each stands at the place of its section. */
@@ -73,12 +70,14 @@ export class TeamRepository {
 
   async getSummary(reportID: string) {
     const path = reportEndpoint.GET_TEAM_AUDIT_REPORT_SUMMARY({ mongoReportId: reportID });
-    return summarySchema.parse(bodyOf(reportID, await this.client.get(path, undefined, PRESS))).data;
+    const body = bodyOf(reportID, await this.client.get(path, undefined, PRESS));
+    return (await records()).summarySchema.parse(body).data;
   }
 
   async getSectionSummary(reportID: string, sectionIndex: number) {
     const path = reportEndpoint.GET_TEAM_AUDIT_REPORT_SUMMARY({ mongoReportId: reportID });
-    return sectionSummarySchema.parse(bodyOf(reportID, await this.client.get(path, { sectionIndex }, PRESS))).data;
+    const body = bodyOf(reportID, await this.client.get(path, { sectionIndex }, PRESS));
+    return (await records()).sectionSummarySchema.parse(body).data;
   }
 
   async reviewSection(reportID: string, approvalIndex: number, approvalStatus: 'approved' | 'rejected') {
@@ -86,9 +85,12 @@ export class TeamRepository {
     bodyOf(reportID, await this.client.post(scheduleEndpoint.POST_APPROVAL_STATUS, body, PRESS));
   }
 
-  async submitReport(reportID: string, siteId: string, submission: TeamSubmission) {
+  /** What the server made of it. It counts as submitted whatever that is, but not when another page has answered. */
+  async submitReport(reportID: string, siteId: string, submission: TeamSubmission): Promise<object> {
     const path = reportEndpoint.SUBMIT_TEAM_ADUIT({ siteId, reportId: getFirebaseReportID(reportID) });
-    return payoffSchema.parse(bodyOf(reportID, await this.client.post(path, submission, LONG))).data;
+    const { data } = bodyOf(reportID, await this.client.post<object>(path, submission, LONG));
+    if (!data) throw new Error('Failed to submit the report of a team: No response data');
+    return data;
   }
 }
 

@@ -75,6 +75,13 @@ test('what the server refuses is put back, and the person is told', async ({ pag
   await expect(page.getByText('No room for photos')).toBeVisible();
   await expect(page.getByRole('img', { name: 'Account Profile Picture' }).last().locator('img')).toHaveCount(0);
 
+  const onPhone = await page.evaluate(async () => {
+    const names = [];
+    for await (const name of (await navigator.storage.getDirectory()).keys()) names.push(name);
+    return names;
+  });
+  expect(onPhone.filter((name) => name.endsWith('.jpg'))).toEqual([]);
+
   await refuse('download-modes', 'No such mode');
   await chooseMode(page, 'Automatic');
   await expect(page.getByText('No such mode')).toBeVisible();

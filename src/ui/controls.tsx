@@ -3,6 +3,7 @@ import { type ComponentProps, type ReactNode } from 'react';
 import {
   Accordion as KitAccordion,
   Checkbox as KitCheckbox,
+  isWeb,
   RadioGroup as KitRadioGroup,
   Slider as KitSlider,
   styled,
@@ -50,6 +51,8 @@ function SwitchFrame(props: ComponentProps<typeof KitSwitch>) {
   return (
     <KitSwitch
       {...area}
+      // The kit tells it only browsers.
+      {...(!isWeb && { role: 'switch', 'aria-checked': props.checked })}
       size="$3"
       p={2}
       borderWidth={0}

@@ -17,6 +17,7 @@ import { AppFrame } from '@/testing/app-frame';
 
 import { AppVersionUpdate } from './app-version-update';
 import { OfflineDownloadConfig } from './offline-download-config';
+import { TipsTrickSuggestion } from './tips-trick-suggestion';
 import { VideoTutorialScreen } from './video-tutorial-screen';
 
 jest.mock('@/platform/secure-store');
@@ -24,6 +25,7 @@ jest.mock('@/platform/network-state');
 
 const { client } = apiClient;
 const get: jest.SpyInstance = jest.spyOn(client, 'get');
+const post: jest.SpyInstance = jest.spyOn(client, 'post');
 const put: jest.SpyInstance = jest.spyOn(client, 'put');
 const ok = (data: unknown) => ({ ok: true, problem: null, status: 200, data: { data } });
 const refused = { ok: false, problem: 'CLIENT_ERROR', status: 400, data: { message: 'Not now' } };
@@ -56,6 +58,7 @@ beforeEach(() => {
   queryClient.clear();
   queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', downloadModes: 'none' });
   get.mockReset().mockResolvedValue(refused);
+  post.mockReset().mockResolvedValue(refused);
   put.mockReset().mockResolvedValue(refused);
 });
 
@@ -67,6 +70,16 @@ test('a person without a download mode gets one with a single request, however o
     await wait(10_000);
   }
   expect(put.mock.calls).toEqual([['/v1.0/users/download-modes', { downloadModes: 'manual' }]]);
+});
+
+test('the tips are switched with what the profile takes, and nothing else of the record', async () => {
+  const profile = { displayName: 'Ana', email: 'ana@demo.test', language: 'es', phoneNumber: '1', role: 'auditor' };
+  act(() => changeAuthedUser({ ...profile, enableTips: true, photoURL: 'an old one' }));
+  await open(TipsTrickSuggestion);
+  await userEvent.setup({ advanceTimers: jest.advanceTimersByTime }).press(screen.getByRole('switch'));
+  await wait();
+  const rest = { targetEmail: profile.email, whatsappAdvanceNotification: false, whatsappNumber: '-' };
+  expect(post.mock.calls).toEqual([['/v1.0/users/update', { ...profile, ...rest, enableTips: false }]]);
 });
 
 test('only a good answer says that the app is up to date, and only for a while', async () => {

@@ -100,7 +100,7 @@ function Choice({ label, isChosen, onPress }: { label: string; isChosen: boolean
       jc="flex-start"
       gap="$tw3"
       p={0}
-      py="$tw2"
+      py="$tw3"
       hoverStyle={{ backgroundColor: '$backgroundHover' }}
       onPress={onPress}
     >

@@ -42,7 +42,7 @@ export function NewIssueScreen<Values extends FieldValues>({
       <Screen>
         <ScreenHeader py="$tw2">
           <ScreenHeader.BackButton onPress={back} />
-          <ScreenHeader.Title px={56} numberOfLines={1}>
+          <ScreenHeader.Title px={56} numberOfLines={2} fontSize={16} lineHeight={20}>
             {title}
           </ScreenHeader.Title>
         </ScreenHeader>

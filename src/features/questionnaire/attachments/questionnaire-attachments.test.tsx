@@ -18,6 +18,7 @@ import { renderInKit } from '@/ui/testing';
 
 import { QuestionnaireAttachments } from './questionnaire-attachments';
 
+jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
 jest.mock('@/platform/secure-store');
 jest.mock('@/services/error-reports/observability-sentry');
 jest.mock('@/platform/file-pickers', () => ({ filePickers: { pickMedia: jest.fn(), pickDocuments: jest.fn() } }));

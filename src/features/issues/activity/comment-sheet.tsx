@@ -27,6 +27,8 @@ interface Props {
   onSubmit: () => void;
   /** Stands above the text. */
   children?: ReactNode;
+  /** A text that may be left out, and takes no files. */
+  isOptional?: boolean;
 }
 
 /** Where people write about an issue, mention others and add files. */
@@ -36,7 +38,7 @@ export function CommentSheet({ title, subtitle, isOpen, onClose, ...props }: Pro
       modal
       open={isOpen}
       onOpenChange={(open: boolean) => !open && onClose()}
-      snapPoints={[85]}
+      {...(props.isOptional ? { snapPointsMode: 'fit' } : { snapPoints: [85] })}
       disableDrag
       unmountChildrenWhenHidden
     >
@@ -49,7 +51,14 @@ export function CommentSheet({ title, subtitle, isOpen, onClose, ...props }: Pro
   );
 }
 
-function Composer({ placeholder, draft, isSending, onSubmit, children }: Omit<Props, 'title' | 'isOpen' | 'onClose'>) {
+function Composer({
+  placeholder,
+  draft,
+  isSending,
+  onSubmit,
+  children,
+  isOptional,
+}: Omit<Props, 'title' | 'isOpen' | 'onClose'>) {
   const { LL } = useI18nContext();
   const texts = LL.issue.issues.issueActivity;
   const { bottom } = useSafeAreaInsets();
@@ -74,13 +83,13 @@ function Composer({ placeholder, draft, isSending, onSubmit, children }: Omit<Pr
           placeholder={placeholder}
         />
         <Button
-          disabled={!text.trim() || isUnfinished || isSending}
+          disabled={(!text.trim() && !isOptional) || isUnfinished || isSending}
           icon={isSending && <Spinner color="$shade0" />}
           onPress={runWithConnectivityCheck(onSubmit)}
         >
           {isSending ? texts.submitting() : texts.submit()}
         </Button>
-        <UploadSection draft={draft} />
+        {!isOptional && <UploadSection draft={draft} />}
       </YStack>
     </Sheet.ScrollView>
   );

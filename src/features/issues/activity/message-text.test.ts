@@ -34,6 +34,12 @@ test.each([
     'Rejected this request\n\nComments: No: a Comments: b',
   ],
   ['approval-user', 'review', 'Approved', 'Approved this request'],
+  [
+    'approval-user',
+    'review',
+    'approved Comments: Once rejected, now fine',
+    'Approved this request\n\nComments: Once rejected, now fine',
+  ],
   ['approval-system', 'other', 'It was REJECTED', 'This request has been rejected'],
   ['approval-system', 'other', 'Fine', 'This request has been approved'],
   ['approval-user', 'cancel', 'No need', 'Cancelled the approval request\n\nNotes: No need'],

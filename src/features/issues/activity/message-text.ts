@@ -33,7 +33,8 @@ const noteAfter = (text: string, mark: string) => text.split(mark).slice(1).join
 export function describeApproval({ messageType, message = '', entity }: IssueMessage, texts: Texts): string {
   const { review } = texts;
   const withNote = (label: string, name: string, note: string) => (note ? `${label}\n\n${name}: ${note}` : label);
-  const isRejected = /rejected/i.test(message);
+  // What the person wrote may hold the word, too.
+  const isRejected = /rejected/i.test(message.split('Comments:')[0]!);
   const action = entity?.actionType;
   if (!action) return message;
   if (action === 'create' && messageType === 'approval-user') {

@@ -4,6 +4,7 @@ import { KeyboardAvoidingView, Platform, type ScrollView as ScrollViewRef } from
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { UploadSection } from '@/features/camera/upload-section';
+import { ApprovalRequest, useNewIssueApproval } from '@/features/issues/approval/approval-request';
 import { Field } from '@/features/issues/fields/field';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { UPLOAD_STATUS } from '@/services/files/upload-rules';
@@ -32,7 +33,9 @@ export function NewIssueScreen<Values extends FieldValues>({
   const { back } = useRouter();
   const { bottom } = useSafeAreaInsets();
   const { form, isPending, mayHaveArrived, submit, clear } = useNewIssue(options);
-  const [{ isUnfinished }] = useUploadFileAttachment(options.draft);
+  const [files] = useUploadFileAttachment(options.draft);
+  const request = useNewIssueApproval(options.draft);
+  const isUnfinished = files.isUnfinished || request.isUnfinished;
   const [isAsking, setIsAsking] = useState(false);
   const scrollView = useRef<ScrollViewRef>(null);
   const scrollTo = useCallback((y: number) => scrollView.current?.scrollTo({ y, animated: true }), []);
@@ -54,6 +57,7 @@ export function NewIssueScreen<Values extends FieldValues>({
               <Field label={LL.issue.issues.issueDetails.attachments()}>
                 <UploadSection draft={options.draft} />
               </Field>
+              <ApprovalRequest issueDraft={options.draft} />
               {mayHaveArrived && (
                 <Alert variant="warning" ai="center" role="alert">
                   <Alert.Icon />

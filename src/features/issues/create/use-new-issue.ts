@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { type DefaultValues, type FieldValues, useForm } from 'react-hook-form';
 import { type z } from 'zod';
 
+import { useNewIssueApproval } from '@/features/issues/approval/approval-request';
 import { forgetIssues } from '@/features/issues/data/issue-cache';
 import { type NewIssue } from '@/features/issues/data/issue-repository';
 import { issueUsecase } from '@/features/issues/data/issue-usecase';
@@ -21,7 +22,7 @@ export interface NewIssueOptions<Values extends FieldValues> {
   schema: z.ZodType<Values, Values>;
   empty: Values;
   /** Completes the valid values. The files come by themselves. */
-  complete: (values: Values) => Omit<NewIssue, 'attachments'>;
+  complete: (values: Values) => Omit<NewIssue, 'attachments' | 'approval'>;
   onCreated?: () => void;
 }
 
@@ -30,6 +31,7 @@ function useCreateIssueMutation(draft: string, onCreated: (() => void) | undefin
   const { LL } = useI18nContext();
   const toast = useToastController();
   const [, { clearAttachments }] = useUploadFileAttachment(draft);
+  const { clear: clearApproval } = useNewIssueApproval(draft);
   const mutationKey = ['create-issue', draft];
   const { mutate } = useMutation({
     mutationKey,
@@ -38,6 +40,7 @@ function useCreateIssueMutation(draft: string, onCreated: (() => void) | undefin
     onSuccess: () => {
       drafts.remove(draft);
       clearAttachments();
+      clearApproval();
       const { issueCreated, issueCreatedSuccess } = LL.issue.issues.issueDetails;
       toast.show(issueCreated(), { message: issueCreatedSuccess() });
       forgetIssues([]);
@@ -61,6 +64,7 @@ export function useNewIssue<Values extends FieldValues>(options: NewIssueOptions
   const { back } = useRouter();
   const { runWithConnectivityCheck, hasInternetConnection } = useConnectivity();
   const [{ referenceKeys }, { clearAttachments }] = useUploadFileAttachment(draft);
+  const { approval, clear: clearApproval } = useNewIssueApproval(draft);
   const { mutate, ...sending } = useCreateIssueMutation(draft, onCreated);
   const form = useForm<Values, unknown, Values>({
     defaultValues: { ...empty, ...(drafts.read(draft) as object) } as DefaultValues<Values>,
@@ -80,7 +84,7 @@ export function useNewIssue<Values extends FieldValues>(options: NewIssueOptions
       toast.show(LL.errors.offlineMode(), { message: LL.errors.checkInternetConnection(), preset: 'error' });
       return;
     }
-    mutate({ ...complete(values), attachments: Object.values(referenceKeys) }, { onSuccess: back });
+    mutate({ ...complete(values), attachments: Object.values(referenceKeys), approval }, { onSuccess: back });
   };
 
   return {
@@ -93,6 +97,7 @@ export function useNewIssue<Values extends FieldValues>(options: NewIssueOptions
       reset(empty);
       drafts.remove(draft);
       clearAttachments();
+      clearApproval();
     },
   };
 }

@@ -9,6 +9,7 @@ const ALL_ISSUES = 'all-issues';
 
 export const issueQueryKey = {
   GET_ALL_ISSUES: (params: IssueParams) => [ALL_ISSUES, params] as const,
+  GET_APPROVAL: (issueID: string) => ['issue-review-detail', issueID] as const,
   GET_ISSUE: (issueID: string) => ['issue', issueID] as const,
 };
 

@@ -8,6 +8,7 @@ import { restartPages } from '@/services/query/restart-pages';
 import { type IssuePages, issueQueryKey } from './issue-cache';
 import { updateKey } from './issue-mutations';
 import { type IssueParams } from './issue-params';
+import { issueRepository } from './issue-repository';
 import { type IssueChange, issueUsecase, PAGE_SIZE } from './issue-usecase';
 
 /** While people page, new issues push old ones to the next page. */
@@ -51,4 +52,14 @@ export function useIssueQuery(issueID: string) {
     const changing: IssueChange = Object.assign({}, ...changes);
     return { issue: data && { ...data, ...changing }, changing, query };
   }, [data, changes, query]);
+}
+
+/** The request for an issue's approval. Until it is known, nothing that it may lock can be changed. */
+export function useGetIssueApprovalDetails(issueID: string) {
+  return useQuery({
+    queryKey: issueQueryKey.GET_APPROVAL(issueID),
+    queryFn: () => issueRepository.getIssueApprovalDetails(issueID),
+    // Others answer it.
+    refetchOnMount: 'always',
+  });
 }

@@ -6,8 +6,16 @@ import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
 import { queryStringify } from '@/services/text';
 
+import {
+  type ApprovalRequest,
+  type IssueApprovalDetails,
+  type IssueApprovalStatus,
+  type IssueReviewerEntry,
+} from './issue-approval';
+
 const ISSUES = '/v1.0/issues/issues';
 const MESSAGES = '/v1.0/issues/issueMessages';
+const APPROVALS = '/v1.0/issues/issueApproval';
 const FILTERS = '/v1.0/issues/issue-tracker-filters';
 
 export const issueEndpoint = {
@@ -21,6 +29,13 @@ export const issueEndpoint = {
   CREATE_ISSUE_MESSAGE: `${MESSAGES}/create/v2`,
   UPDATE_ISSUE_MESSAGE: `${MESSAGES}/update`,
   TRANSLATE_ISSUE_MESSAGE: '/v1.0/vertex-ai/translation/v1',
+  GET_ISSUE_APPROVAL_DETAILS: (issueID: string) => `${APPROVALS}/v2/${pathSegment(issueID)}?overview=true`,
+  REQUEST_ISSUE_APPROVAL: `${APPROVALS}/v2/create-request`,
+  /** The request's own id; the others take the issue's. */
+  APPROVE_REJECT_ISSUE: (requestID: string) => `${APPROVALS}/v2/approve-request/${pathSegment(requestID)}`,
+  ADD_REVIEWER: (issueID: string) => `${APPROVALS}/v2/add-approver/${pathSegment(issueID)}`,
+  REMOVE_REVIEWER: (issueID: string) => `${APPROVALS}/v2/remove-approver/${pathSegment(issueID)}`,
+  CANCEL_ISSUE_APPROVAL_REQUEST: (issueID: string) => `${APPROVALS}/cancel-request/${pathSegment(issueID)}`,
   ISSUES_CUSTOM_FILTER: FILTERS,
   ISSUE_CUSTOM_FILTER: (filterID: string) => `${FILTERS}/${pathSegment(filterID)}`,
 };
@@ -50,6 +65,14 @@ export type NewIssueMessage = IssueMessage & {
 
 type Notifying = { triggerNotification: boolean };
 
+export interface ApprovalAnswer {
+  requestID: string;
+  status: Exclude<IssueApprovalStatus, 'pending'>;
+  comments: string;
+  /** When somebody answers for a department. */
+  departmentID?: string;
+}
+
 /** An issue that a person reports, without an audit. */
 export interface NewIssue {
   questionText: string;
@@ -71,6 +94,8 @@ export interface NewIssue {
   type?: string;
   /** Reference keys of uploaded files. */
   attachments: string[];
+  /** Sent with it. */
+  approval?: ApprovalRequest;
 }
 
 /** A saved filter of the issue list. A person has one default at most. */
@@ -96,7 +121,7 @@ export class IssueRepository {
   }
 
   /** What is thrown says `otherwise` when the server gives no reason. */
-  async createIssue(body: NewIssue & Record<string, unknown>, otherwise: string) {
+  async createIssue(body: Omit<NewIssue, 'approval'> & Record<string, unknown>, otherwise: string) {
     dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE, body), otherwise);
   }
 
@@ -104,7 +129,7 @@ export class IssueRepository {
     dataOf(await apiClient.client.put(issueEndpoint.UPDATE_ISSUE, body));
   }
 
-  async updateSingleIssue(body: IssueFields & Notifying & { issueID: string; type: string; version: string }) {
+  async updateSingleIssue(body: IssueFields & Notifying & { issueID: string; type?: string; version: string }) {
     dataOf(await apiClient.client.put(issueEndpoint.UPDATE_SINGLE_ISSUE, body));
   }
 
@@ -127,6 +152,32 @@ export class IssueRepository {
   async getIssueTranslationMessage(body: { comment: string; issue_message_id: string; target_language: string }) {
     const path = issueEndpoint.TRANSLATE_ISSUE_MESSAGE;
     return dataOf(await apiClient.client.post<{ translated_text?: string }>(path, body))?.translated_text;
+  }
+
+  async getIssueApprovalDetails(issueID: string): Promise<IssueApprovalDetails> {
+    const path = issueEndpoint.GET_ISSUE_APPROVAL_DETAILS(issueID);
+    return dataOf(await apiClient.client.get<IssueApprovalDetails>(path)) ?? {};
+  }
+
+  async requestIssueApproval(body: ApprovalRequest & { issueID: string }) {
+    return dataOf(await apiClient.client.post<{ status?: string }>(issueEndpoint.REQUEST_ISSUE_APPROVAL, body));
+  }
+
+  async approveRejectIssue({ requestID, ...body }: ApprovalAnswer & { issueID: string }) {
+    const path = issueEndpoint.APPROVE_REJECT_ISSUE(requestID);
+    return dataOf(await apiClient.client.patch<{ status?: IssueApprovalStatus }>(path, body));
+  }
+
+  async addIssueReviewer(issueID: string, userID: IssueReviewerEntry[]) {
+    dataOf(await apiClient.client.patch(issueEndpoint.ADD_REVIEWER(issueID), { userID }));
+  }
+
+  async removeIssueReviewer(issueID: string, userID: IssueReviewerEntry[]) {
+    dataOf(await apiClient.client.patch(issueEndpoint.REMOVE_REVIEWER(issueID), { userID }));
+  }
+
+  async cancelIssueApprovalRequest(issueID: string) {
+    dataOf(await apiClient.client.patch(issueEndpoint.CANCEL_ISSUE_APPROVAL_REQUEST(issueID)));
   }
 
   async getIssueCustomFilter(): Promise<IssueCustomFilter[]> {

@@ -63,7 +63,7 @@ export class IssueUsecase {
     return issueRepository.getIssueByID(issueID);
   }
 
-  createIssue(issue: NewIssue) {
+  createIssue({ approval, ...issue }: NewIssue) {
     const { errors, issue: texts } = currentLL();
     const body = {
       ...issue,
@@ -73,7 +73,8 @@ export class IssueUsecase {
         ? { members: {}, questionDescription: '', triggerNotification: true }
         : // It belongs to no question of an audit.
           { questionIndex: -1, section: 0 }),
-      ...{ isCreateApproval: false, approvalData: { approvers: [], attachments: [], comments: '' } },
+      isCreateApproval: approval !== undefined,
+      approvalData: approval ?? { approvers: [], attachments: [], comments: '' },
     };
     // Some organisations set each due date by hand, and their servers don't say so.
     return issueRepository.createIssue(
@@ -91,7 +92,22 @@ export class IssueUsecase {
     return this.sendFields(issue, { status: IssueStatusEnum.BLOCKED, hasBlockedReason: true });
   }
 
-  private sendFields({ issueID, type }: Pick<Issue, 'issueID' | 'type'>, fields: IssueFields) {
+  /**
+   * Gives an issue the statuses that follow a step of its approval, one after the other. The step itself stands: a failure
+   * is given back, so that nobody repeats the step for it.
+   */
+  async followApproval(issue: { issueID: string; type?: string }, statuses: IssueStatusEnum[]): Promise<unknown> {
+    for (const status of statuses) {
+      try {
+        await this.sendFields(issue, { status });
+      } catch (error) {
+        return error;
+      }
+    }
+    return undefined;
+  }
+
+  private sendFields({ issueID, type }: { issueID: string; type?: string }, fields: IssueFields) {
     return issueRepository.updateSingleIssue({
       ...fields,
       issueID,

@@ -52,7 +52,7 @@ export function AssignedUser({ issue, changing }: IssueEditorProps) {
 const { OPEN, IN_PROGRESS, IN_REVIEW, RESOLVED, BLOCKED } = IssueStatusEnum;
 
 /** Offers what may follow the present status. */
-export function IssueStatus({ issue, changing }: IssueEditorProps) {
+export function IssueStatus({ issue, changing, isDisabled }: IssueEditorProps & { isDisabled: boolean }) {
   const { LL } = useI18nContext();
   const { filter, issueDetails } = LL.issue.issues;
   const { allowEditStatus } = useIssuePermissionController();
@@ -81,6 +81,7 @@ export function IssueStatus({ issue, changing }: IssueEditorProps) {
         }))}
         value={issue.status}
         valueText={status}
+        isDisabled={isDisabled}
         isBusy={'status' in changing}
         onChange={({ id }) => (id === BLOCKED ? setIsReasonOpen(true) : changeIssue({ status: id as IssueStatusEnum }))}
       />

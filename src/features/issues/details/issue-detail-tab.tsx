@@ -1,11 +1,18 @@
+import { useEffect } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { dayjs } from '@/domain/dates';
+import { ListNotice } from '@/features/filtering/list-notice';
+import { IssueReviewer } from '@/features/issues/approval/issue-reviewer';
+import { IssueReviewButton } from '@/features/issues/approval/review-buttons';
+import { useApprovalLocks } from '@/features/issues/approval/use-approval-locks';
 import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
 import { FieldPair, TextField } from '@/features/issues/fields/field';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useOverAllDepartmentQuery } from '@/services/look-ups/departments';
+import { useIsFocused } from '@/services/navigation/use-router';
+import { useListState } from '@/services/query/list-state';
 import { ScrollView, Text, XStack, YStack } from '@/ui';
 
 import { IssueAttachments } from './issue-attachments';
@@ -25,6 +32,9 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
   // Those of generic issues are codes.
   const category = (isGeneric && textForCode(filter, issue.category)) || issue.category?.trim();
   const editor = { issue, changing };
+  const { approval, isStatusLocked, areDatesLocked, query: approvalQuery } = useApprovalLocks(issue.issueID);
+  const approvalState = useListState(approvalQuery);
+  useFreshApproval(approvalQuery);
 
   return (
     <ScrollView f={1} keyboardShouldPersistTaps="handled">
@@ -53,13 +63,13 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
         <IssueDetailsPriority {...editor} />
         {isGeneric && (
           <>
-            <IssueStartDate {...editor} />
-            <IssueEndDate {...editor} />
+            <IssueStartDate {...editor} isDisabled={areDatesLocked} />
+            <IssueEndDate {...editor} isDisabled={areDatesLocked} />
           </>
         )}
         <IssueDueDate {...editor} />
         <FieldPair>
-          <IssueStatus {...editor} />
+          <IssueStatus {...editor} isDisabled={isStatusLocked} />
           {!isGeneric && <IssueSeverity {...editor} />}
         </FieldPair>
         <FieldPair>
@@ -67,16 +77,30 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
           <AssignedUser {...editor} />
         </FieldPair>
         <IssueMember {...editor} />
+        {approval && <IssueReviewer issueID={issue.issueID} approval={approval} />}
         {!!issue.attachments?.length && (
           <IssueAttachments attachmentsURL={issue.attachments.map(({ signedURL }) => signedURL)} />
         )}
 
         <TimeRow label={issueDetails.dateCreated()} time={issue.createdAt} />
         <TimeRow label={issueDetails.lastUpdated()} time={issue.updatedAt} />
+        {approval ? (
+          <IssueReviewButton issue={issue} approval={approval} />
+        ) : (
+          <ListNotice state={approvalState} error={approvalQuery.error} onRetry={() => void approvalQuery.refetch()} />
+        )}
         <QuickResolveButton issue={issue} />
       </YStack>
     </ScrollView>
   );
+}
+
+/** Others may have answered while another screen was in front. */
+function useFreshApproval({ refetch }: { refetch: () => unknown }) {
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    if (isFocused) void refetch();
+  }, [isFocused, refetch]);
 }
 
 function ReporterDepartment({ departmentID }: { departmentID?: string }) {

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ListNotice } from '@/features/filtering/list-notice';
 import { IssueActivity } from '@/features/issues/activity/issue-activity';
 import { useUpdateReadStatusInvisibe } from '@/features/issues/data/issue-mutations';
-import { useIssueQuery } from '@/features/issues/data/issue-queries';
+import { useGetIssueApprovalDetails, useIssueQuery } from '@/features/issues/data/issue-queries';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { npsController } from '@/services/nps-controller';
@@ -19,6 +19,8 @@ export function IssueDetailsScreen() {
   const issueID = [query.issueID ?? ''].flat()[0] ?? '';
   const { LL } = useI18nContext();
   const { issue, changing, query: issueQuery } = useIssueQuery(issueID);
+  // Its tabs need both: neither waits for the other.
+  useGetIssueApprovalDetails(issueID);
   const state = useListState(issueQuery);
   useMarkAsRead(issueID, issue?.unreadStatus);
   npsController.useTriggerWithEffect();

@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
+import { useApprovalLocks } from '@/features/issues/approval/use-approval-locks';
 import { useQuickResolveIssue } from '@/features/issues/data/issue-mutations';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -17,13 +18,14 @@ export function QuickResolveButton({ issue }: { issue: Issue }) {
   const { allowEditStatus } = useIssuePermissionController();
   const { runWithConnectivityCheck } = useConnectivity();
   const { mutate, isPending } = useQuickResolveIssue(issue.issueID);
+  const { isStatusLocked } = useApprovalLocks(issue.issueID);
   if (!allowEditStatus) return null;
 
   const isResolved = issue.status === IssueStatusEnum.RESOLVED;
   const resolve = () => mutate(undefined, { onSuccess: () => setIsOpen(false) });
   return (
     <>
-      <Button disabled={isResolved} onPress={runWithConnectivityCheck(() => setIsOpen(true))}>
+      <Button disabled={isResolved || isStatusLocked} onPress={runWithConnectivityCheck(() => setIsOpen(true))}>
         {isResolved ? texts.issueResolved() : texts.resolveThisIssue()}
       </Button>
       <WarningDialog
@@ -37,7 +39,7 @@ export function QuickResolveButton({ issue }: { issue: Issue }) {
             {LL.common.cancel()}
           </Button>
           <Button
-            disabled={isPending || isResolved}
+            disabled={isPending || isResolved || isStatusLocked}
             icon={isPending && <Spinner color="$shade0" />}
             onPress={runWithConnectivityCheck(resolve)}
           >

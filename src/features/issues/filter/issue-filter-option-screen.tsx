@@ -8,6 +8,7 @@ import { FilterScreen, FilterSection } from '@/features/filtering/filter-screen'
 import { DepartmentFilter, LookUpFilter, QuestionnaireFilter, UserFilter } from '@/features/filtering/look-up-filters';
 import { SiteFilter } from '@/features/filtering/site-filter';
 import { SortChoices } from '@/features/filtering/sort-choices';
+import { IssueApprovalStatus } from '@/features/issues/data/issue-approval';
 import { IssueFlagType, IssuePriorityTypeEnum, IssueTypeEnum } from '@/features/issues/data/issue-enums';
 import { type IssueParams } from '@/features/issues/data/issue-params';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -16,6 +17,8 @@ import { Separator } from '@/ui';
 
 import { type FilterController, useFilterController } from './filter-controller';
 import { SaveFilterAlertDialog } from './save-filter-dialog';
+
+const { APPROVED, PENDING, REJECTED } = IssueApprovalStatus;
 
 type Props = Pick<FilterController, 'filter' | 'changeFilter'>;
 
@@ -135,6 +138,12 @@ function FilterGroups({ filter, changeFilter }: Props) {
           { id: SecondaryIssueStatusEnum.BEHIND_TIME, title: LL.common.behindTime() },
         ]}
         {...bind('qSecStatus')}
+      />
+      <FilterRow
+        label={texts.approvalStatus()}
+        subtitle={texts.approvalStatusSubtitle()}
+        options={[PENDING, APPROVED, REJECTED].map((id) => ({ id, title: LL.issue.issues.issueReview[id]() }))}
+        {...bind('qApprovalStatus')}
       />
       <DateFilterRow
         label={texts.createdDate()}

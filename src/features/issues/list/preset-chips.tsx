@@ -25,6 +25,7 @@ export function IssuesDefaultFilter() {
           { value: PresetFilter.ALL, label: LL.common.all() },
           { value: PresetFilter.OVERDUE, label: LL.common.overdue() },
           { value: PresetFilter.MY_ISSUES, label: texts.myIssues() },
+          { value: PresetFilter.MY_APPROVAL_QUEUE, label: texts.myApprovalQueue() },
           { value: SAVED_FILTERS, label: texts.mySavedFilters() },
         ]}
         value={activeFilter}

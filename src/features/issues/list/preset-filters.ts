@@ -9,6 +9,7 @@ export const PresetFilter = {
   ALL: 'all',
   OVERDUE: 'overdue',
   MY_ISSUES: 'my-issues',
+  MY_APPROVAL_QUEUE: 'my-approval-queue',
 } as const;
 export type PresetFilter = ValueOf<typeof PresetFilter>;
 
@@ -20,6 +21,7 @@ export function useIssuePresetFilters() {
     [PresetFilter.ALL]: {},
     [PresetFilter.OVERDUE]: { qSecStatus: [SecondaryIssueStatusEnum.OVERDUE] },
     [PresetFilter.MY_ISSUES]: { qUser: [userID] },
+    [PresetFilter.MY_APPROVAL_QUEUE]: { qApprovers: [userID] },
   };
 
   const { isDefaultApplied: _, search: _search, sortBy: _sortBy, sortType: _sortType, ...filter } = params;

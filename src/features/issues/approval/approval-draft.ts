@@ -1,0 +1,28 @@
+import {
+  type ApprovalRequest,
+  type IssueApprovalType,
+  type IssueReviewerEntry,
+} from '@/features/issues/data/issue-approval';
+import { openDraftCells } from '@/services/session/draft-cells';
+
+interface ApprovalDraft {
+  approvalType?: IssueApprovalType;
+  approvers: IssueReviewerEntry[];
+  comments: string;
+  /** The request goes with the issue that is being reported. */
+  isConfirmed: boolean;
+}
+
+/** What somebody has chosen for a request that isn't sent yet. Its files are a list of the same name. */
+export const approvalDrafts = openDraftCells<ApprovalDraft>({ approvers: [], comments: '', isConfirmed: false });
+
+/** Of an issue that is being reported under a draft of its own. */
+export const approvalDraftOf = (issueDraft: string) => `${issueDraft}/approval`;
+
+/** Nothing while a choice is missing. */
+export function toRequest(
+  { approvalType, approvers, comments }: ApprovalDraft,
+  attachments: string[],
+): ApprovalRequest | undefined {
+  return approvalType && approvers.length > 0 ? { approvalType, approvers, comments, attachments } : undefined;
+}

@@ -1,0 +1,242 @@
+import { useIsMutating } from '@tanstack/react-query';
+import { type PropsWithChildren, useState } from 'react';
+import { KeyboardAvoidingView, Platform } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { type Issue } from '@/domain/issue';
+import { UploadSection } from '@/features/camera/upload-section';
+import { ListNotice } from '@/features/filtering/list-notice';
+import { useChangeReviewers, useRequestApprovalIssue } from '@/features/issues/data/approval-mutations';
+import {
+  type IssueApprovalDetails,
+  IssueApprovalType,
+  type IssueReviewerEntry,
+  reviewersOf,
+} from '@/features/issues/data/issue-approval';
+import { useGetIssueApprovalDetails, useIssueQuery } from '@/features/issues/data/issue-queries';
+import { ChoiceField } from '@/features/issues/fields/choice-field';
+import { Field, TextField } from '@/features/issues/fields/field';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
+import { returnTo } from '@/services/navigation/open-screen';
+import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
+import { useRouter } from '@/services/navigation/use-router';
+import { useListState } from '@/services/query/list-state';
+import { Button, Screen, ScreenHeader, ScrollView, Spinner, TextArea, XStack, YStack } from '@/ui';
+
+import { approvalDrafts, toRequest } from './approval-draft';
+import { IssueReviewerSelector } from './reviewer-field';
+
+const parameter = (value: string | string[] | undefined) => [value ?? ''].flat()[0] ?? '';
+
+/**
+ * Asks for the approval of an issue. `issueID` names it; with `type` "edit" the reviewers of its request are changed. With
+ * "new" the issue is still being reported, under `draft`.
+ */
+export function IssueReviewRequestScreen() {
+  const { query } = useRouter();
+  const issueID = parameter(query.issueID);
+  switch (parameter(query.type)) {
+    case 'new':
+      return <NewIssueRequest draft={parameter(query.draft)} />;
+    case 'edit':
+      return <ReviewersOfIssue issueID={issueID} />;
+    default:
+      return <RequestForIssue issueID={issueID} />;
+  }
+}
+
+interface FrameProps {
+  onCancel: () => void;
+  onSubmit: () => void;
+  isBusy?: boolean;
+  canSubmit: boolean;
+}
+
+function Frame({ onCancel, onSubmit, isBusy = false, canSubmit, children }: PropsWithChildren<FrameProps>) {
+  const { LL } = useI18nContext();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <KeyboardAvoidingView enabled={Platform.OS === 'android'} behavior="height" style={{ flex: 1 }}>
+      <ScrollView f={1} automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled">
+        <YStack w="100%" maw={640} als="center" gap="$tw4" p="$tw4">
+          {children}
+        </YStack>
+      </ScrollView>
+      <XStack w="100%" maw={640} als="center" gap="$tw3" px="$tw4" pt="$tw2" pb={bottom + 16}>
+        <Button f={1} variant="outlined" disabled={isBusy} onPress={onCancel}>
+          {LL.common.cancel()}
+        </Button>
+        <Button f={1} disabled={isBusy || !canSubmit} icon={isBusy && <Spinner color="$shade0" />} onPress={onSubmit}>
+          {LL.common.submit()}
+        </Button>
+      </XStack>
+    </KeyboardAvoidingView>
+  );
+}
+
+function RequestPage({ children }: PropsWithChildren) {
+  const { LL } = useI18nContext();
+  const { back } = useRouter();
+  return (
+    <Screen>
+      <ScreenHeader py="$tw2">
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>{LL.issue.issues.issueReview.requestForApproval()}</ScreenHeader.Title>
+      </ScreenHeader>
+      {children}
+    </Screen>
+  );
+}
+
+/** What a request consists of. It stays in its draft until it is sent. */
+function RequestFields({ draft, isBusy }: { draft: string; isBusy: boolean }) {
+  const texts = useI18nContext().LL.issue.issues.issueReview;
+  const { approvalType, approvers, comments } = approvalDrafts.useDraft(draft);
+  return (
+    <>
+      <ChoiceField
+        isRequired
+        label={texts.approvalType()}
+        placeholder={texts.approvalTypePlaceholder()}
+        options={Object.values(IssueApprovalType).map((id) => ({
+          id,
+          title: texts[id](),
+          description: texts[`${id}Description`](),
+        }))}
+        value={approvalType}
+        isDisabled={isBusy}
+        onChange={({ id }) => approvalDrafts.change(draft, { approvalType: id as IssueApprovalType })}
+      />
+      <IssueReviewerSelector
+        approvalType={approvalType}
+        approvers={approvers}
+        isDisabled={isBusy}
+        onChange={(chosen) => approvalDrafts.change(draft, { approvers: chosen })}
+      />
+      <Field label={texts.addANote()}>
+        <TextArea
+          aria-label={texts.addANote()}
+          placeholder={texts.approvalRequestMessage()}
+          mih={120}
+          disabled={isBusy}
+          value={comments}
+          onChangeText={(text) => approvalDrafts.change(draft, { comments: text })}
+        />
+      </Field>
+      <UploadSection draft={draft} />
+    </>
+  );
+}
+
+/** To the issue, also when the page was loaded again and has nothing beneath it. */
+const returnToIssue = (issueID: string) => returnTo({ pathname: ROUTE[ROUTE_NAME.ISSUE_DETAILS], query: { issueID } });
+
+function RequestForIssue({ issueID }: { issueID: string }) {
+  const { issue, query } = useIssueQuery(issueID);
+  const state = useListState(query);
+  return (
+    <RequestPage>
+      {issue ? (
+        <OpenRequest issue={issue} />
+      ) : (
+        <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
+      )}
+    </RequestPage>
+  );
+}
+
+function OpenRequest({ issue }: { issue: Issue }) {
+  const leave = () => returnToIssue(issue.issueID);
+  const { runWithConnectivityCheck } = useConnectivity();
+  const draft = `approval/${issue.issueID}`;
+  const [{ referenceKeys, isUnfinished }, { clearAttachments }] = useUploadFileAttachment(draft);
+  const request = toRequest(approvalDrafts.useDraft(draft), Object.values(referenceKeys));
+  const clear = () => {
+    approvalDrafts.clear(draft);
+    clearAttachments();
+  };
+  const { mutate } = useRequestApprovalIssue(issue, clear);
+  // Also of a visit before this one.
+  const isBusy = useIsMutating({ mutationKey: ['request-approval', issue.issueID] }) > 0;
+  return (
+    <Frame
+      isBusy={isBusy}
+      canSubmit={request !== undefined && !isUnfinished}
+      onSubmit={runWithConnectivityCheck(() => request && mutate(request, { onSuccess: leave }))}
+      onCancel={() => {
+        clear();
+        leave();
+      }}
+    >
+      <RequestFields draft={draft} isBusy={isBusy} />
+    </Frame>
+  );
+}
+
+function NewIssueRequest({ draft }: { draft: string }) {
+  const { back } = useRouter();
+  const [{ attachments, isUnfinished }, { deleteAttachment }] = useUploadFileAttachment(draft);
+  const entered = approvalDrafts.useDraft(draft);
+  const [before] = useState({ entered, files: Object.keys(attachments) });
+  return (
+    <RequestPage>
+      <Frame
+        canSubmit={toRequest(entered, []) !== undefined && !isUnfinished}
+        onSubmit={() => {
+          approvalDrafts.change(draft, { isConfirmed: true });
+          back();
+        }}
+        onCancel={() => {
+          approvalDrafts.change(draft, before.entered);
+          for (const id of Object.keys(attachments)) if (!before.files.includes(id)) deleteAttachment(id);
+          back();
+        }}
+      >
+        <RequestFields draft={draft} isBusy={false} />
+      </Frame>
+    </RequestPage>
+  );
+}
+
+function ReviewersOfIssue({ issueID }: { issueID: string }) {
+  const query = useGetIssueApprovalDetails(issueID);
+  const state = useListState(query);
+  return (
+    <RequestPage>
+      {query.data ? (
+        <ReviewerChange issueID={issueID} approval={query.data} />
+      ) : (
+        <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
+      )}
+    </RequestPage>
+  );
+}
+
+function ReviewerChange({ issueID, approval }: { issueID: string; approval: IssueApprovalDetails }) {
+  const { issueReview: texts, issueActivity } = useI18nContext().LL.issue.issues;
+  const leave = () => returnToIssue(issueID);
+  const { runWithConnectivityCheck } = useConnectivity();
+  const [changed, setChanged] = useState<IssueReviewerEntry[]>();
+  const approvers = changed ?? reviewersOf(approval);
+  const { mutate, isPending } = useChangeReviewers(issueID);
+  const { approvalType, comments } = approval;
+  return (
+    <Frame
+      isBusy={isPending}
+      canSubmit={approvers.length > 0}
+      onSubmit={runWithConnectivityCheck(() => mutate(approvers, { onSuccess: leave }))}
+      onCancel={leave}
+    >
+      <TextField label={texts.approvalType()}>{approvalType ? texts[approvalType]() : '-'}</TextField>
+      <IssueReviewerSelector
+        approvalType={approvalType}
+        approvers={approvers}
+        isDisabled={isPending}
+        onChange={setChanged}
+      />
+      <TextField label={issueActivity.comments()}>{comments || '-'}</TextField>
+    </Frame>
+  );
+}

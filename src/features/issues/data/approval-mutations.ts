@@ -1,0 +1,180 @@
+import { useMutation } from '@tanstack/react-query';
+
+import { type Issue } from '@/domain/issue';
+import { IssueStatusEnum } from '@/domain/issue-status';
+import { extractUserIds, replaceUserIds } from '@/domain/mentions';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { failureReason } from '@/services/query/mutation-failure';
+import { queryClient } from '@/services/query/query-client';
+import { useToastController } from '@/ui';
+
+import {
+  type ApprovalRequest,
+  getRequestedStatus,
+  type IssueApprovalDetails,
+  IssueApprovalStatus,
+  type IssueReviewerEntry,
+  isSameReviewer,
+  reviewersOf,
+  toReviewerEntry,
+  withoutReviewers,
+} from './issue-approval';
+import { issueQueryKey, writeIssues } from './issue-cache';
+import { useAddMembers } from './issue-mutations';
+import { type ApprovalAnswer, issueRepository } from './issue-repository';
+import { issueUsecase } from './issue-usecase';
+
+type KnownIssue = Pick<Issue, 'issueID' | 'type'>;
+
+const fetchApproval = (issueID: string) =>
+  queryClient.invalidateQueries({ queryKey: issueQueryKey.GET_APPROVAL(issueID) });
+
+/** What became of a step that the server has taken. */
+interface Step {
+  /** The issue's statuses after it. */
+  statuses: IssueStatusEnum[];
+  /** Why the issue didn't get them. The step must not be repeated for that. */
+  failure?: unknown;
+}
+
+/**
+ * Shows what an accepted step has changed, and says what is missing. It needs no screen: who has gone meanwhile is told,
+ * too.
+ */
+function useStepEnd({ issueID }: KnownIssue) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  return (message: string, { statuses, failure }: Step) => {
+    const status = statuses.at(-1);
+    writeIssues([issueID], status && !failure ? { status, updatedAt: new Date().toISOString() } : {});
+    void fetchApproval(issueID);
+    if (!failure) {
+      toast.show(message);
+      return;
+    }
+    const reason = failureReason(failure);
+    toast.show(message, {
+      message: [LL.issue.issues.issueDetails.updateFailed(), reason].filter(Boolean).join(': '),
+      preset: 'error',
+    });
+  };
+}
+
+/** A refusal may mean that the request isn't what the phone knows. */
+const lookAgain = (issueID: string) => () => {
+  writeIssues([issueID], {});
+  void fetchApproval(issueID);
+};
+
+export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
+  const { LL } = useI18nContext();
+  const end = useStepEnd(issue);
+  const { issueID } = issue;
+  return useMutation({
+    mutationKey: ['request-approval', issueID],
+    scope: { id: issueID },
+    networkMode: 'always',
+    mutationFn: async (request: ApprovalRequest): Promise<Step> => {
+      const reply = await issueRepository.requestIssueApproval({ ...request, issueID });
+      const statuses = [getRequestedStatus(reply?.status)];
+      return { statuses, failure: await issueUsecase.followApproval(issue, statuses) };
+    },
+    onSuccess: (step) => {
+      end(LL.issue.issues.issueReview.success.submitRequest(), step);
+      onSent();
+    },
+    onError: lookAgain(issueID),
+  });
+}
+
+/** The comment may mention people, who become members. */
+export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: ApprovalAnswer) => void) {
+  const texts = useI18nContext().LL.issue.issues.issueReview.success;
+  const end = useStepEnd(issue);
+  const { mutate: addMembers } = useAddMembers(issue);
+  const { issueID } = issue;
+  return useMutation({
+    mutationKey: ['answer-approval', issueID],
+    scope: { id: issueID },
+    networkMode: 'always',
+    mutationFn: async ({ comments, ...answer }: ApprovalAnswer): Promise<Step> => {
+      const reply = await issueRepository.approveRejectIssue({
+        ...answer,
+        issueID,
+        comments: replaceUserIds(comments),
+      });
+      const isSettled = reply?.status !== undefined && reply.status !== IssueApprovalStatus.PENDING;
+      const statuses = isSettled ? [IssueStatusEnum.IN_REVIEW, IssueStatusEnum.IN_PROGRESS] : [];
+      return { statuses, failure: await issueUsecase.followApproval({ issueID }, statuses) };
+    },
+    onSuccess: (step, answer) => {
+      end(texts[answer.status](), step);
+      const mentioned = extractUserIds(answer.comments);
+      if (mentioned.length > 0) addMembers(mentioned);
+      onSent(answer);
+    },
+    onError: lookAgain(issueID),
+  });
+}
+
+export function useCancelIssueApprovalRequest(issue: KnownIssue) {
+  const { LL } = useI18nContext();
+  const end = useStepEnd(issue);
+  const { issueID } = issue;
+  return useMutation({
+    mutationKey: ['cancel-approval', issueID],
+    scope: { id: issueID },
+    networkMode: 'always',
+    mutationFn: async (): Promise<Step> => {
+      await issueRepository.cancelIssueApprovalRequest(issueID);
+      const statuses = [IssueStatusEnum.IN_PROGRESS];
+      return { statuses, failure: await issueUsecase.followApproval(issue, statuses) };
+    },
+    onSuccess: (step) => end('Approval Request has been cancelled', step),
+    onError: lookAgain(issueID),
+    meta: { errorMessage: LL.issue.issues.issueReview.failed.cancelRequest() },
+  });
+}
+
+export const removalKey = (issueID: string) => ['remove-reviewer', issueID] as const;
+
+/** Takes one reviewer out. Quick removals go one after the other, each of the one that was pressed. */
+export function useRemoveIssueReviewer(issueID: string) {
+  const texts = useI18nContext().LL.issue.issues.issueReview;
+  const toast = useToastController();
+  return useMutation({
+    mutationKey: removalKey(issueID),
+    scope: { id: issueID },
+    networkMode: 'always',
+    mutationFn: (reviewer: IssueReviewerEntry) => issueRepository.removeIssueReviewer(issueID, [reviewer]),
+    onSuccess: (_, removed) => {
+      queryClient.setQueryData<IssueApprovalDetails>(issueQueryKey.GET_APPROVAL(issueID), (details) => ({
+        ...details,
+        groupedApprovers: details?.groupedApprovers?.filter((one) => !isSameReviewer(toReviewerEntry(one), removed)),
+      }));
+      void fetchApproval(issueID);
+      toast.show(texts.success.updateReviewer());
+    },
+    onError: () => void fetchApproval(issueID),
+    meta: { errorMessage: texts.failed.removeReviewer() },
+  });
+}
+
+/** Makes the reviewers those of the list. Compares with a fresh request: half of an earlier try may have succeeded. */
+export function useChangeReviewers(issueID: string) {
+  const toast = useToastController();
+  return useMutation({
+    mutationKey: ['change-reviewers', issueID],
+    scope: { id: issueID },
+    networkMode: 'always',
+    mutationFn: async (wanted: IssueReviewerEntry[]) => {
+      const present = reviewersOf(await issueRepository.getIssueApprovalDetails(issueID));
+      const added = withoutReviewers(wanted, present);
+      const removed = withoutReviewers(present, wanted);
+      if (added.length > 0) await issueRepository.addIssueReviewer(issueID, added);
+      if (removed.length > 0) await issueRepository.removeIssueReviewer(issueID, removed);
+    },
+    onSuccess: () => toast.show('Updated reviewers successfully'),
+    onSettled: () => void fetchApproval(issueID),
+  });
+}

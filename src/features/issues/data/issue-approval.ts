@@ -1,0 +1,78 @@
+import { IssueStatusEnum } from '@/domain/issue-status';
+import { type ValueOf } from '@/domain/value-of';
+
+/** Of a request, and of each answer to it. */
+export const IssueApprovalStatus = { APPROVED: 'approved', PENDING: 'pending', REJECTED: 'rejected' } as const;
+export type IssueApprovalStatus = ValueOf<typeof IssueApprovalStatus>;
+
+/** Who has to approve. The dictionary names them by their values. */
+export const IssueApprovalType = {
+  /** All, one after the other. */
+  SEQUENTIAL: 'sequential',
+  ANY_ORDER: 'all',
+  ONE_APPROVAL: 'any',
+} as const;
+export type IssueApprovalType = ValueOf<typeof IssueApprovalType>;
+
+/** A user's id, or a department. */
+export type IssueReviewerEntry = string | { type: 'dept'; departmentID: string };
+
+/** Somebody is never the same reviewer as a department, also when working there. */
+export const isSameReviewer = (one: IssueReviewerEntry, other: IssueReviewerEntry): boolean =>
+  typeof one === 'string' || typeof other === 'string' ? one === other : one.departmentID === other.departmentID;
+
+/** Those of the first list that the second one lacks. */
+export const withoutReviewers = (some: readonly IssueReviewerEntry[], others: readonly IssueReviewerEntry[]) =>
+  some.filter((one) => !others.some((other) => isSameReviewer(one, other)));
+
+export interface ApprovalRequest {
+  approvalType: IssueApprovalType;
+  /** In the order in which they answer. */
+  approvers: IssueReviewerEntry[];
+  comments: string;
+  /** Reference keys of uploaded files. */
+  attachments: string[];
+}
+
+/** Somebody who may answer, by themselves or for a department. */
+interface Approver {
+  userID: string;
+  departmentID?: string;
+  status: IssueApprovalStatus;
+  isCurrentApprover: boolean;
+}
+
+/** A reviewer as chosen. */
+interface GroupedApprover {
+  userID?: string;
+  approverName?: string;
+  departmentID?: string;
+  departmentName?: string;
+  status: IssueApprovalStatus;
+}
+
+/** The last request for an issue. An issue without one has an empty record. */
+export interface IssueApprovalDetails {
+  _id?: string;
+  requesterID?: string;
+  approvalType?: IssueApprovalType;
+  status?: IssueApprovalStatus;
+  comments?: string;
+  approvers?: Approver[];
+  groupedApprovers?: GroupedApprover[];
+  cancelRequestVisible?: boolean;
+}
+
+export const toReviewerEntry = ({ userID = '', departmentID }: GroupedApprover): IssueReviewerEntry =>
+  departmentID ? { type: 'dept', departmentID } : userID;
+
+export const reviewersOf = ({ groupedApprovers = [] }: IssueApprovalDetails) => groupedApprovers.map(toReviewerEntry);
+
+/** The person's entry whose turn it is. There may be others, for a department. */
+export const findOwnTurn = ({ approvers = [] }: IssueApprovalDetails, userID: string | undefined) =>
+  approvers.find((one) => one.userID === userID && one.isCurrentApprover && one.status === IssueApprovalStatus.PENDING);
+
+/** The status that an issue gets with a request. The server may tell the request's own instead. */
+export function getRequestedStatus(told: string | undefined): IssueStatusEnum {
+  return Object.values(IssueStatusEnum).find((status) => status === told) ?? IssueStatusEnum.IN_REVIEW;
+}

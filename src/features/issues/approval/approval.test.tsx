@@ -1,0 +1,229 @@
+import { userEvent } from '@testing-library/react-native';
+import { Stack } from 'expo-router';
+import { act, renderRouter, screen } from 'expo-router/testing-library';
+
+import { type IssueApprovalDetails } from '@/features/issues/data/issue-approval';
+import { IssueDetailsScreen } from '@/features/issues/details/issue-details-screen';
+import { useNetworkState } from '@/platform/network-state';
+import apiClient from '@/services/api/api-client';
+import { queryClient } from '@/services/query/query-client';
+import { authStateRepository } from '@/services/session/auth-state';
+import { type PermissionsMap } from '@/services/users/authed-user';
+import { userQueryKey } from '@/services/users/user-query-key';
+import { AppFrame } from '@/testing/app-frame';
+
+import { approvalDrafts } from './approval-draft';
+import { IssueReviewRequestScreen } from './review-request-screen';
+
+jest.mock('@/platform/secure-store');
+jest.mock('@/platform/network-state');
+jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
+jest.mock('@/features/attachments/video-player', () => ({}));
+jest.mock('@/features/camera/upload-section', () => ({ UploadSection: () => null }));
+
+const ok = (data?: unknown) => ({ ok: true, problem: null, status: 200, data: { data } }) as never;
+const refused = (error: string) => ({ ok: false, problem: 'CLIENT_ERROR', status: 409, data: { error } }) as never;
+
+let status: string;
+let approval: IssueApprovalDetails;
+const { client } = apiClient;
+const get = jest.spyOn(client, 'get');
+const post = jest.spyOn(client, 'post');
+const put = jest.spyOn(client, 'put');
+const patch = jest.spyOn(client, 'patch');
+const bodies = (call: typeof patch) => call.mock.calls.map(([, body]) => body);
+
+const wait = (ms = 300) => act(async () => void (await jest.advanceTimersByTimeAsync(ms)));
+const press = async (name: string | RegExp) => {
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await user.press(screen.getAllByRole('button', { name }).at(-1)!);
+};
+
+async function open(address: string) {
+  const app = renderRouter(
+    {
+      _layout: () => (
+        <AppFrame>
+          <Stack />
+        </AppFrame>
+      ),
+      'issues/details': IssueDetailsScreen,
+      'issues/review-request': IssueReviewRequestScreen,
+    },
+    { initialUrl: address },
+  );
+  await wait();
+  return app;
+}
+const details = '/issues/details?issueID=1';
+
+const pending = { status: 'pending' } as const;
+const request: IssueApprovalDetails = {
+  ...{ _id: 'request', requesterID: 'ana', approvalType: 'all', status: 'pending', cancelRequestVisible: true },
+  approvers: [{ userID: 'ben', isCurrentApprover: true, ...pending }],
+  groupedApprovers: [
+    { userID: 'ben', approverName: 'Ben', ...pending },
+    { departmentID: 'bar', departmentName: 'Bar', ...pending },
+    { userID: 'cem', approverName: 'Cem', ...pending },
+    { userID: 'dan', approverName: 'Dan', ...pending },
+  ],
+};
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date('2026-03-04T03:30:00.000Z') });
+  jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
+  queryClient.clear();
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ana');
+  const rights = { view: true, edit: true, create: true, delete: true };
+  const permissionMap: PermissionsMap = new Proxy({}, { get: () => rights });
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), {
+    ...{ userID: 'ana', role: 'supervisor', organizationID: 'demo', roleDetails: { permissionMap } },
+  });
+  status = 'open';
+  approval = {};
+  get.mockReset().mockImplementation(async (path) => {
+    if (path.includes('issueApproval/v2')) return ok(approval);
+    if (path.includes('issues/v2/1')) {
+      return ok({ issueID: '1', type: 'generic', status, createdAt: '2026-03-01T03:30:00.000Z' });
+    }
+    const people = ['ben', 'cem', 'dan', 'eve'].map((id) => ({
+      _id: id,
+      displayName: id[0]!.toUpperCase() + id.slice(1),
+    }));
+    return ok(path.includes('approvers-list') ? people : []);
+  });
+  post.mockReset().mockResolvedValue(ok({ status: 'pending' }));
+  put.mockReset().mockResolvedValue(ok());
+  patch.mockReset().mockResolvedValue(ok());
+});
+
+const locked = [/^Status/, 'Resolve This Issue'];
+const dates = [/^Start Date/, /^End Date/];
+
+test.each<[string, IssueApprovalDetails, (string | RegExp)[], (string | RegExp)[]]>([
+  ['no request', {}, [], [...locked, ...dates]],
+  ['a request without answers', request, locked, dates],
+  [
+    'a settled request',
+    { ...request, status: 'approved', approvers: [{ userID: 'ben', isCurrentApprover: false, status: 'approved' }] },
+    dates,
+    locked,
+  ],
+])('%s locks what it should', async (_, known, closed, free) => {
+  approval = known;
+  await open(details);
+  for (const name of closed) expect(screen.getByRole('button', { name })).toBeDisabled();
+  for (const name of free) expect(screen.getByRole('button', { name })).toBeEnabled();
+});
+
+test('without an answer about the request everything stays locked, and can be tried again', async () => {
+  const answer = get.getMockImplementation()!;
+  get.mockImplementation(async (path, ...rest) =>
+    path.includes('issueApproval') ? refused('Being rebuilt') : answer(path, ...rest),
+  );
+  await open(details);
+  for (const name of [...locked, ...dates]) expect(screen.getByRole('button', { name })).toBeDisabled();
+  expect(screen.queryByRole('button', { name: 'Request for Approval' })).toBeNull();
+  get.mockImplementation(answer);
+  await press('Retry');
+  await wait();
+  expect(screen.getByRole('button', { name: 'Request for Approval' })).toBeEnabled();
+});
+
+test('of two quick removals each takes out whom it was meant for', async () => {
+  approval = request;
+  await open(details);
+  const replies: (() => void)[] = [];
+  patch.mockImplementation(() => new Promise((resolve) => replies.push(() => resolve(ok()))));
+  await press('Delete Ben');
+  await press('Delete Cem');
+  expect(screen.getByText('Reviewers (2)')).toBeOnTheScreen();
+  replies[0]!();
+  await wait();
+  replies[1]!();
+  await wait();
+  expect(bodies(patch)).toEqual([{ userID: ['ben'] }, { userID: ['cem'] }]);
+});
+
+test('who is asked twice gets the entry whose turn it is, and each decision a comment of its own', async () => {
+  approval = {
+    ...request,
+    approvers: [
+      { userID: 'ana', isCurrentApprover: false, ...pending },
+      { userID: 'ana', departmentID: 'bar', isCurrentApprover: true, ...pending },
+    ],
+  };
+  await open(details);
+  const write = async (text: string) => {
+    const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+    await user.type(screen.getByPlaceholderText('Add a comment...'), text);
+  };
+  await press('Reject');
+  await wait();
+  await write('Too dear');
+  await press('Close');
+  await wait();
+  await press('Approve');
+  await wait();
+  expect(screen.queryByText('Too dear')).toBeNull();
+  // The issue's second status is refused: the answer itself isn't sent again.
+  patch.mockResolvedValue(ok({ issueID: '1', status: 'approved' }));
+  put.mockResolvedValueOnce(ok()).mockResolvedValue(refused('Not now'));
+  await press('Submit');
+  await wait();
+  expect(bodies(patch)).toEqual([{ issueID: '1', status: 'approved', departmentID: 'bar', comments: '' }]);
+  expect(bodies(put)).toMatchObject([{ status: 'in-review' }, { status: 'in-progress' }]);
+  expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+  expect(screen.getByText('Update Failed: Not now')).toBeOnTheScreen();
+});
+
+const enter = () =>
+  approvalDrafts.change('approval/1', { approvalType: 'any', approvers: ['ben'], comments: 'Please' });
+const sentRequest = { issueID: '1', approvalType: 'any', approvers: ['ben'], comments: 'Please', attachments: [] };
+
+test('a refused request leaves the issue and what was entered alone', async () => {
+  enter();
+  const app = await open('/issues/review-request?issueID=1');
+  post.mockResolvedValue(refused('No'));
+  await press('Submit');
+  await wait();
+  expect(put).not.toHaveBeenCalled();
+  expect(app.getPathname()).toBe('/issues/review-request');
+  expect(screen.getByDisplayValue('Please')).toBeOnTheScreen();
+});
+
+test('an accepted request is sent once, though the issue did not get its status', async () => {
+  enter();
+  const app = await open('/issues/review-request?issueID=1');
+  put.mockResolvedValue(refused('Not now'));
+  await press('Submit');
+  await wait();
+  expect(bodies(post)).toEqual([sentRequest]);
+  // "pending" is the request's own.
+  expect(bodies(put)).toMatchObject([{ status: 'in-review' }]);
+  expect(app.getPathname()).toBe('/issues/details');
+  expect(approvalDrafts.get('approval/1').approvers).toEqual([]);
+});
+
+test('after half a change of reviewers only the other half is sent', async () => {
+  approval = request;
+  await open('/issues/review-request?issueID=1&type=edit');
+  await press('Delete Dan');
+  await press('User');
+  await wait();
+  await press(/^Eve/);
+  patch.mockImplementation(async (path) => {
+    if (path.includes('remove')) return refused('Not now');
+    approval = {
+      ...request,
+      groupedApprovers: [...request.groupedApprovers!, { userID: 'eve', approverName: 'Eve', ...pending }],
+    };
+    return ok();
+  });
+  await press('Submit');
+  await wait();
+  await press('Submit');
+  await wait();
+  expect(bodies(patch)).toEqual([{ userID: ['eve'] }, { userID: ['dan'] }, { userID: ['dan'] }]);
+});

@@ -27,6 +27,7 @@ import { organizationRoutes } from './routes/organizations';
 import { questionnaireRoutes } from './routes/questionnaires';
 import { reportListRoutes } from './routes/report-lists';
 import { reportRoutes } from './routes/reports';
+import { repositoryRoutes } from './routes/repository';
 import { scheduleRoutes } from './routes/schedules';
 import { sessionRoutes } from './routes/session';
 import { statisticRoutes } from './routes/statistics';
@@ -63,6 +64,7 @@ const subjects: Routes[] = [
   liveDatabaseRoutes,
   attachmentRoutes,
   galleryRoutes,
+  repositoryRoutes,
   surveyRoutes,
   appUpdateRoutes,
   helpRoutes,

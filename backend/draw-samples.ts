@@ -43,8 +43,8 @@ export const drawThumbnail = (drawing: Drawing, edge: number, quality: number): 
     .webp({ quality })
     .toBuffer();
 
-export async function drawSample(drawing: Drawing): Promise<Buffer> {
-  const size = sampleSize(drawing);
+/** In bytes, the size is at least that of other samples. */
+export async function drawSample(drawing: Drawing, size = sampleSize(drawing)): Promise<Buffer> {
   if (drawing.isVideo) return drawVideo(drawing.number, size);
   const picture = await sharp(withMoment(drawing)).jpeg({ quality: 80 }).toBuffer();
   // What follows the picture's end is ignored.

@@ -4,9 +4,10 @@ import { sign, verify } from 'hono/jwt';
 
 /**
  * What a token is good for. One kind never passes for another. An access token stands for a session, a file token
- * for the path of a stored file, a report token for a report, the others for a person.
+ * for the path of a stored file, a report token for a report, a repository token for entries of the file repository, an upload
+ * token for a file that comes in pieces, the others for a person.
  */
-type TokenUse = 'access' | 'file' | 'report' | 'gallery' | 'firebase' | 'firebase-refresh';
+type TokenUse = 'access' | 'file' | 'report' | 'gallery' | 'repository' | 'upload' | 'firebase' | 'firebase-refresh';
 
 export interface TokenClaims {
   /** What the token stands for. */

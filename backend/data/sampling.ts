@@ -1,9 +1,19 @@
 /**
  * Which sample data a reset makes. The others are for measurements: many audits, one with
- * 300 questions; 10,000 issues, and 100 beside them; a warehouse with 5,000 products; 20,000 pictures; and
- * 900 reports of today with as many notifications.
+ * 300 questions; 10,000 issues, and 100 beside them; a warehouse with 5,000 products; 20,000 pictures;
+ * 900 reports of today with as many notifications; and 10,000 files of the repository, and 100 beside them.
  */
-export const scenarios = ['default', 'large', 'issues', 'few-issues', 'stock', 'gallery', 'reports'] as const;
+export const scenarios = [
+  'default',
+  'large',
+  'issues',
+  'few-issues',
+  'stock',
+  'gallery',
+  'reports',
+  'files',
+  'few-files',
+] as const;
 
 /** What sample data may depend on: all dates are relative to `now`. */
 export interface Sampling {

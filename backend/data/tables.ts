@@ -15,6 +15,8 @@ import { passwordLinks } from './password-links';
 import { products } from './products';
 import { questionnaires } from './questionnaires';
 import { reports } from './reports';
+import { repositoryEntries } from './repository-entries';
+import { repositoryUploads } from './repository-uploads';
 import { roles } from './roles';
 import { samplePictures } from './sample-pictures';
 import { schedules } from './schedules';
@@ -54,6 +56,8 @@ export const tables = {
   uploads,
   storedFiles,
   uploadSessions,
+  repositoryEntries,
+  repositoryUploads,
   mails,
   notificationEvents,
   errorEvents,

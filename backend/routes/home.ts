@@ -5,6 +5,7 @@ import { issuesOf } from '#issues';
 import { reply } from '#reply';
 import { reportsOf } from '#report-lists';
 import { ownStockSchedules } from '#stock-audits';
+import { storageUse } from '#storage-use';
 import { dayjs } from '@/domain/dates';
 import { roundInTwoDecimalPlaces } from '@/domain/rounding';
 
@@ -17,15 +18,11 @@ export const homeRoutes: Routes = (app) => {
     const dayOf = (time: string | Date) => dayjs(time).tz(schedule?.timezone).format('YYYY-MM-DD');
     const today = dayOf(backend.now());
     const newMedia = galleryOf(backend, user).filter(({ submittedDate }) => submittedDate.startsWith(today));
-    const stored = [...backend.data.uploads.all(), ...backend.data.storedFiles.all()].filter(
-      (file) => file.organizationID === organizationID,
-    );
-    const storedSize = stored.reduce((sum, { size }) => sum + size, 0) / 1e9;
     return reply(c, {
       reportsCompletedToday: reportsOf(backend, user).filter(({ datetimeScheduled }) => datetimeScheduled === today)
         .length,
       todaysGalleryCount: newMedia.length,
-      availableStorage: roundInTwoDecimalPlaces(storageSize - storedSize),
+      availableStorage: roundInTwoDecimalPlaces(storageSize - storageUse(backend, organizationID).total / 1e9),
       issuesOpen: issuesOf(backend, user).filter(({ status }) => status === 'open').length,
       skuSchedules: ownStockSchedules(backend, user, dayOf(backend.now())).length,
     });

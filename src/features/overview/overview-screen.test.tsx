@@ -6,7 +6,6 @@ import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { onMutationFailure } from '@/services/query/mutation-failure';
-import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { forgetPersonalData } from '@/services/session/personal-data';
 import { AppFrame } from '@/testing/app-frame';

@@ -21,9 +21,10 @@ import { CustomToast, PortalProvider, routerFonts, ToastProvider, ToastViewport,
 
 import { useThemeChoiceEffect } from './app-theme';
 import { AwaitedScreen } from './awaited-screen';
-import { AppUpdate, Survey } from './due-dialogs';
+import { DueSurvey } from './due-survey';
 import { LoggedOutDialog } from './logged-out-dialog';
 import { NotAvailableOffline } from './not-available-offline';
+import { OfferedUpdate } from './offered-update';
 import { ReportSubmittedDialog } from './report-submitted-dialog';
 import { ServerStateProvider } from './server-state-provider';
 import { StorageFailureNotice } from './storage-failure-notice';
@@ -50,8 +51,8 @@ export function Provider({ children }: PropsWithChildren) {
                     <HydrateAtoms>
                       <PortalProvider shouldAddRootHost>
                         {children}
-                        <Survey />
-                        <AppUpdate />
+                        <DueSurvey />
+                        <OfferedUpdate />
                         <AwaitedScreen />
                         <LoggedOutDialog />
                         <ReportSubmittedDialog />

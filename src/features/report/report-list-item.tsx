@@ -1,12 +1,10 @@
-import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
-import Download from 'lucide-react-native/icons/download';
-import MapPin from 'lucide-react-native/icons/map-pin';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, routerFonts } from '@/ui';
-import { FlagVariant } from '@/ui/glyphs';
+import { ClipboardCheckGlyph, DownloadGlyph, flagPath, MapPinGlyph } from '@/ui/glyphs';
 
 import { type ReportSummaryLite } from './report-queries';
 
@@ -18,6 +16,34 @@ interface Props {
 }
 
 const flags = ['green', 'yellow', 'red'] as const;
+/** Room for a flag with a count of three digits. */
+const FLAG_WIDTH = 56;
+
+/** All three are one drawing: three of them cost as much as the rest of the row. */
+function Flags({ count }: { count: ReportSummaryLite['flagCount'] }) {
+  const texts = useI18nContext().LL.questionnaire.flag;
+  const names = flags.map((flag) => `${texts[flag]()}: ${count?.[flag] ?? '–'}`);
+  return (
+    <View role="img" aria-label={names.join(', ')} style={styles.flags}>
+      <Svg width={FLAG_WIDTH * 3} height={18} style={StyleSheet.absoluteFill}>
+        {flags.map((flag, place) => (
+          <Path
+            key={flag}
+            d={flagPath}
+            fill={color[`indicator${flag}`]}
+            transform={`translate(${place * FLAG_WIDTH} 1) scale(0.667)`}
+          />
+        ))}
+        <Path d={`M${FLAG_WIDTH - 10} 1v16m${FLAG_WIDTH}-16v16`} stroke={color.neutralGray300} />
+      </Svg>
+      {flags.map((flag) => (
+        <Text key={flag} style={styles.count}>
+          {count?.[flag]}
+        </Text>
+      ))}
+    </View>
+  );
+}
 
 /** One submitted report in the list. */
 export function ReportListItem({ report, onDownload }: Props) {
@@ -33,19 +59,9 @@ export function ReportListItem({ report, onDownload }: Props) {
             {questionnaireName}
           </Text>
           <View style={styles.line}>
-            {flags.map((flag, index) => (
-              <View
-                key={flag}
-                role="img"
-                aria-label={`${LL.questionnaire.flag[flag]()}: ${flagCount?.[flag] ?? '–'}`}
-                style={[styles.flag, index > 0 && styles.separated]}
-              >
-                <FlagVariant size={16} color={color[`indicator${flag}`]} />
-                {flagCount?.[flag] !== undefined && <Text style={styles.count}>{flagCount[flag]}</Text>}
-              </View>
-            ))}
+            <Flags count={flagCount} />
             {!!scoreTotal && (
-              <Text numberOfLines={1} style={[styles.count, styles.score]}>
+              <Text numberOfLines={1} style={styles.score}>
                 {LL.common.score()}: <Text style={styles.strong}>{scoreTotal}</Text>
               </Text>
             )}
@@ -58,17 +74,17 @@ export function ReportListItem({ report, onDownload }: Props) {
           style={({ pressed }) => [styles.button, pressed && styles.pressed]}
           onPress={() => onDownload(report)}
         >
-          <Download size={20} color={color.primary500} />
+          <DownloadGlyph size={20} color={color.primary500} />
         </Pressable>
       </View>
       <View style={styles.line}>
-        <MapPin size={14} color={color.neutralGray600} />
+        <MapPinGlyph size={14} color={color.neutralGray600} />
         <Text numberOfLines={1} style={[styles.caption, styles.wide]}>
           {siteName}
         </Text>
         {!!submittedAt && (
           <>
-            <ClipboardCheck size={14} color={color.neutralGray600} />
+            <ClipboardCheckGlyph size={14} color={color.neutralGray600} />
             <Text style={styles.caption}>{dayjs(submittedAt).format('DD MMM YYYY, hh:mm A')}</Text>
           </>
         )}
@@ -76,6 +92,8 @@ export function ReportListItem({ report, onDownload }: Props) {
     </View>
   );
 }
+
+const text = { ...routerFonts.regular, lineHeight: 18, color: color.neutralGray800 };
 
 const styles = StyleSheet.create({
   row: {
@@ -90,10 +108,9 @@ const styles = StyleSheet.create({
   wide: { flex: 1, minWidth: 0, gap: 4 },
   caption: { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray600 },
   title: { ...routerFonts.bold, fontSize: 14, lineHeight: 21, color: color.neutralGray800 },
-  flag: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 18 },
-  separated: { marginLeft: 4, paddingLeft: 10, borderLeftWidth: 1, borderColor: color.neutralGray300 },
-  count: { ...routerFonts.regular, fontSize: 13, lineHeight: 18, color: color.neutralGray800 },
-  score: { flex: 1, minWidth: 0, marginLeft: 10 },
+  flags: { flexDirection: 'row', width: FLAG_WIDTH * 3 },
+  count: { ...text, fontSize: 13, width: FLAG_WIDTH, paddingLeft: 20 },
+  score: { ...text, fontSize: 13, flex: 1, minWidth: 0 },
   strong: { ...routerFonts.bold },
   button: {
     width: 44,

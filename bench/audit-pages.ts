@@ -69,7 +69,10 @@ const productionFiles = {
   'react-dom/client': 'react-dom/cjs/react-dom-client.production.js',
 };
 
-function plainPage(questions: Question[]): string {
+/** Draws something with react-dom alone. It runs in the page, which knows nothing of the file around it. */
+type DrawPlainly<Data> = (react: typeof React, dom: typeof ReactDOM, data: Data) => void;
+
+function plainPage<Data>(draw: DrawPlainly<Data>, data: Data): string {
   const folder = createRequire(__filename).resolve('react/package.json').replace('react/package.json', '');
   const modules = Object.entries(productionFiles).map(
     ([name, file]) => `${JSON.stringify(name)}(exports) { ${readFileSync(folder + file, 'utf8')} }`,
@@ -80,7 +83,7 @@ function plainPage(questions: Question[]): string {
       if (!loaded[name]) modules[name](loaded[name] = {});
       return loaded[name];
     }
-    (${answerPlainly})(require('react'), require('react-dom/client'), ${JSON.stringify(questions)});`;
+    (${draw})(require('react'), require('react-dom/client'), ${JSON.stringify(data)});`;
   return `<!doctype html><meta charset="utf-8"><div id="root"></div><script>${script.replaceAll('</script', '<\\/script')}</script>`;
 }
 
@@ -96,12 +99,12 @@ export async function openPage(browser: Browser, geolocation = { latitude: -6.2,
   return page;
 }
 
-async function openPlainPage(browser: Browser, questions: Question[]): Promise<Page> {
+export async function openPlainPage<Data>(browser: Browser, draw: DrawPlainly<Data>, data: Data): Promise<Page> {
   const page = await openPage(browser);
   const address = 'http://plain.test/';
   await page
     .context()
-    .route(address, (route) => route.fulfill({ contentType: 'text/html', body: plainPage(questions) }));
+    .route(address, (route) => route.fulfill({ contentType: 'text/html', body: plainPage(draw, data) }));
   await page.goto(address);
   return page;
 }
@@ -119,18 +122,21 @@ async function openAudit(browser: Browser, address: string): Promise<Page> {
   return page;
 }
 
+export async function resetTo(address: string, scenario: string): Promise<void> {
+  const body = JSON.stringify({ scenario });
+  await fetch(`${address}/_dev/reset`, { method: 'POST', headers: { 'Content-Type': 'application/json' }, body });
+}
+
 /** The audit with 300 questions in the app, and the same questions on the plain page. */
 export async function openAuditPages() {
   const executablePath = await provideChromium();
   const backend = await startBackend({ web: await builtApp(), data: '.data/bench.json', fresh: true });
-  const control = (route: string, init?: RequestInit) =>
-    fetch(`${backend.address}/_dev/${route}`, { headers: { 'Content-Type': 'application/json' }, ...init });
-  await control('reset', { method: 'POST', body: JSON.stringify({ scenario: 'large' }) });
+  await resetTo(backend.address, 'large');
   const browser = await chromium.launch({ executablePath, args: quietly });
 
   const app = await openAudit(browser, backend.address);
-  const { data } = await (await control('state')).json();
+  const { data } = await (await fetch(`${backend.address}/_dev/state`)).json();
   const questions: Question[] = data.reports[0].questions;
-  const plain = await openPlainPage(browser, questions);
+  const plain = await openPlainPage(browser, answerPlainly, questions);
   return { app, plain, questions, close: () => Promise.all([browser.close(), backend.stop()]) };
 }

@@ -44,7 +44,7 @@ function samplesOf(sampling: Sampling): Sample[] {
   const dayAt = (days: number) => daysBefore(sampling.now, -days).slice(0, 10);
   if (sampling.scenario === 'stock') {
     const all = products.sample(sampling).map(({ _id }) => _id);
-    const warehouse = { siteID: 'jakarta-cakung', frequency: 'daily' } as const;
+    const warehouse = { siteID: 'jakarta-cakung', frequency: 'monthly', perPeriod: 1 } as const;
     return [
       { ...warehouse, scheduleID: 'whole-warehouse', name: 'Whole Warehouse', products: all },
       { ...warehouse, scheduleID: 'one-aisle', name: 'One Aisle', products: all.slice(0, 50) },

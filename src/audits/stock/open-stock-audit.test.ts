@@ -136,6 +136,11 @@ test('what the phone refused comes along the next time, and what it can no longe
   expect(finals((await open()).form.getValues())).toEqual([1, 2, undefined]);
 });
 
+test('no product code leads a file out of the folder of its audit', async () => {
+  onServer.skuDetails![0]!.skuID = '../CF/003';
+  expect((await open()).getFileBase(0)).toBe('inventory/one/CF003');
+});
+
 test('a reset leaves nothing of the audit on the phone', async () => {
   jest.spyOn(inventoryRepository, 'resetSKUReport').mockResolvedValue();
   const remove = jest.spyOn(files, 'remove').mockResolvedValue();

@@ -1,0 +1,266 @@
+import { chromium, type Page } from '@playwright/test';
+import type * as React from 'react';
+import type * as ReactDOM from 'react-dom/client';
+
+import { startBackend } from '../scripts/backend';
+import { provideChromium, quietly } from '../scripts/chromium';
+import { runScript } from '../scripts/processes';
+import { sendSignIn } from '../scripts/sign-in';
+import { builtApp } from '../scripts/web-build';
+import { button, openPage, openPlainPage, resetTo } from './audit-pages';
+import { click, show, slowDown, timed, typical } from './stopwatch';
+
+const slowdown = 4;
+const rounds = 6;
+/** In each round, from the top of the list. */
+const countedProducts = 5;
+const manyCounts = 500;
+
+/** How many times as long as on the plain page, as with fifty products, and as before the many counts. */
+const limits = { press: 2, key: 1.5, growth: 1.3, opening: 2 };
+/** What the counts themselves take, and what the engine keeps for later. */
+const mostMemory = 5;
+
+/** Twenty products in react-dom alone, one of them open. Each count goes to the browser's store. */
+const countPlainly = ({ createElement, useState }: typeof React, { createRoot }: typeof ReactDOM, names: string[]) => {
+  const App = () => {
+    const [open, setOpen] = useState('');
+    const [counts, setCounts] = useState<Record<string, string>>({});
+    const enter = (name: string, count: string) => {
+      localStorage.setItem(name, count);
+      setCounts({ ...counts, [name]: count });
+    };
+    const cards = names.map((name, index) =>
+      createElement(
+        'section',
+        { key: name },
+        createElement(
+          'button',
+          { 'aria-label': name, onClick: () => setOpen(open === name ? '' : name) },
+          `${index + 1}. ${name}`,
+        ),
+        open === name &&
+          createElement(
+            'label',
+            null,
+            `Before Audit 31, After Audit ${counts[name] ?? '-'}. Stock On Hand`,
+            createElement('input', {
+              value: counts[name] ?? '',
+              onChange: (event: { target: { value: string } }) => enter(name, event.target.value),
+            }),
+          ),
+      ),
+    );
+    return createElement('main', null, ...cards);
+  };
+  createRoot(document.getElementById('root')!).render(createElement(App));
+};
+
+/** Notes how long the app takes to store a count, from the end of its half second. Runs before anything else of the page. */
+const watchStore = () => {
+  const page = window as { keptIn?: number };
+  let begin = 0;
+  const { setTimeout } = window;
+  const withBegin = (work: () => void, wait?: number, ...rest: never[]) =>
+    setTimeout(
+      wait === 500
+        ? () => {
+            begin = performance.now();
+            work();
+          }
+        : work,
+      wait,
+      ...rest,
+    );
+  window.setTimeout = withBegin as typeof setTimeout;
+  const { transaction } = IDBDatabase.prototype;
+  IDBDatabase.prototype.transaction = function open(...settings) {
+    const opened = transaction.apply(this, settings);
+    if (settings[1] === 'readwrite') {
+      opened.addEventListener('complete', () => (page.keptIn = performance.now() - begin));
+    }
+    return opened;
+  };
+};
+
+interface Times {
+  opening: number[];
+  press: number[];
+  key: number[];
+  searchKey: number[];
+  keeping: number[];
+}
+const noTimes = (): Times => ({ opening: [], press: [], key: [], searchKey: [], keeping: [] });
+
+const nameOf = (index: number) => `Carton ${['Beans', 'Cups', 'Syrup', 'Tea', 'Sugar'][index % 5]} ${index}`;
+const field = (page: Page) => page.getByLabel(/^(Before Audit.*)?Stock On Hand/);
+
+async function typeCount(page: Page, times: number[]): Promise<void> {
+  for (const key of '12.5') times.push(await timed(page, { is: 'typed' }, () => page.keyboard.press(key)));
+}
+
+/** Counts the first products of the list, as a person does. */
+async function count(page: Page, times: Times): Promise<void> {
+  for (let index = 0; index < countedProducts; index++) {
+    const product = page.getByRole('button', { name: nameOf(index) }).first();
+    times.press.push(await timed(page, { is: 'shown', text: 'Stock On Hand' }, () => click(page, product)));
+    await field(page).fill('');
+    await field(page).focus();
+    await typeCount(page, times.key);
+  }
+}
+
+const waitUntilKept = (page: Page) =>
+  page
+    .waitForFunction(() => (window as { keptIn?: number }).keptIn)
+    .then((kept) => kept.jsonValue() as Promise<number>);
+
+async function countInApp(page: Page, times: Times): Promise<void> {
+  await count(page, times);
+  await page.waitForTimeout(1_000);
+  for (const key of '375') {
+    await page.evaluate(() => delete (window as { keptIn?: number }).keptIn);
+    await page.keyboard.press(key);
+    times.keeping.push(await waitUntilKept(page));
+  }
+  // Each letter begins a search a little later: the keys of a count fall into it.
+  const search = page.getByPlaceholder('Search by SKU name');
+  for (const text of ['Car', 'Cart', 'Carto']) {
+    await search.fill(text);
+    await field(page).focus();
+    await page.waitForTimeout(300);
+    await typeCount(page, times.searchKey);
+  }
+  await search.fill('');
+}
+
+/** From the sheet of the schedule to the first product. */
+async function openAudit(page: Page, audit: string): Promise<number> {
+  await page.getByRole('button', { name: audit }).click();
+  await button(page, 'Continue').or(button(page, 'Check In')).waitFor();
+  await slowDown(page, slowdown);
+  const press = button(page, 'Continue').or(button(page, 'Check In'));
+  return timed(page, { is: 'shown', text: nameOf(0) }, () => click(page, press));
+}
+
+async function leaveAudit(page: Page): Promise<void> {
+  await slowDown(page, 1);
+  await page.getByTestId('inventory-audit-back-btn').click();
+  await page.getByPlaceholder('Search by Schedule Name').waitFor();
+  // The save goes on behind it.
+  await page.waitForLoadState('networkidle');
+}
+
+/** Goes down the list, and gives each product a count. */
+const countDown = async (products: number) => {
+  const pause = () => new Promise((resolve) => requestAnimationFrame(resolve));
+  const until = async <Found>(find: () => Found | null) => {
+    for (;;) {
+      const found = find();
+      if (found) return found;
+      await pause();
+    }
+  };
+  const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!;
+  for (let index = 0; index < products; index++) {
+    const code = `WH-${String(index).padStart(4, '0')}`;
+    const row = await until(() => document.querySelector<HTMLElement>(`[aria-expanded][aria-label$="${code}"]`));
+    row.scrollIntoView({ block: 'center' });
+    if (row.getAttribute('aria-expanded') === 'false') row.click();
+    const name = row.getAttribute('aria-label')!.replace(` ${code}`, '');
+    const input = await until(() => document.querySelector(`input[aria-label="Stock On Hand: ${name}"]`));
+    setValue.call(input, String(index));
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+};
+
+/** In MB, without what nobody needs any more. */
+async function getMemory(page: Page): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await session.send('Runtime.getHeapUsage');
+  await session.detach();
+  return usedSize / 1_000_000;
+}
+
+runScript(async () => {
+  const executablePath = await provideChromium();
+  const backend = await startBackend({ web: await builtApp(), data: '.data/bench.json', fresh: true });
+  await resetTo(backend.address, 'stock');
+  const browser = await chromium.launch({ executablePath, args: quietly });
+  const app = await openPage(browser);
+  await app.addInitScript(watchStore);
+  await sendSignIn(app, undefined, backend.address);
+  await app
+    .getByRole('button', { name: /^Inventory/ })
+    .last()
+    .click();
+  await app.getByRole('button', { name: 'Cakung' }).click();
+  const plain = await openPlainPage(
+    browser,
+    countPlainly,
+    Array.from({ length: 20 }, (_, index) => nameOf(index)),
+  );
+  await slowDown(plain, slowdown);
+
+  const audits = { few: 'One Aisle', many: 'Whole Warehouse' };
+  const times = { few: noTimes(), many: noTimes(), plain: noTimes(), later: noTimes() };
+  // The first round checks in, and fills the engine's caches.
+  for (let round = 0; round <= rounds; round++) {
+    const into = round === 0 ? { few: noTimes(), many: noTimes(), plain: noTimes() } : times;
+    for (const name of ['few', 'many'] as const) {
+      await app.bringToFront();
+      into[name].opening.push(await openAudit(app, audits[name]));
+      await countInApp(app, into[name]);
+      await leaveAudit(app);
+    }
+    await plain.bringToFront();
+    await count(plain, into.plain);
+  }
+
+  await app.bringToFront();
+  await openAudit(app, audits.many);
+  await slowDown(app, 1);
+  await app.evaluate(countDown, 50);
+  const memoryBefore = await getMemory(app);
+  await app.evaluate(countDown, manyCounts);
+  const memoryGrowth = (await getMemory(app)) - memoryBefore;
+  await app.getByPlaceholder('Search by SKU name').fill(nameOf(0));
+  await app.waitForTimeout(1_000);
+  await app.getByPlaceholder('Search by SKU name').fill('');
+  await slowDown(app, slowdown);
+  for (let round = 0; round < rounds; round++) await countInApp(app, times.later);
+  await Promise.all([browser.close(), backend.stop()]);
+
+  console.log(`
+Counting products, the processor slowed ${slowdown} times (lower quartiles, taking turns)
+                                   50        5,000    after ${manyCounts}      plain page`);
+  const names = {
+    opening: 'Continue to the first product',
+    press: 'a press to the open field',
+    key: 'a typed key',
+    searchKey: 'a key while a search runs',
+    keeping: 'storing a count',
+  };
+  for (const [action, name] of Object.entries(names) as [keyof Times, string][]) {
+    const all = [times.few, times.many, times.later, times.plain].map((one) => typical(one[action]));
+    console.log(`  ${name.padEnd(30)}${all.map((time) => (time ? show(time) : '').padStart(10)).join(' ')}`);
+  }
+  const ratio = (action: keyof Times, one: Times, other: Times, than = action) =>
+    typical(one[action]) / typical(other[than]);
+  const verdicts: [name: string, value: number, limit: number][] = [
+    ['press, beside the plain page', ratio('press', times.many, times.plain), limits.press],
+    ['key, beside the plain page', ratio('key', times.many, times.plain), limits.key],
+    ['key during a search, beside the plain page', ratio('searchKey', times.many, times.plain, 'key'), limits.key],
+    ...(['press', 'key', 'keeping'] as const).flatMap((action): [string, number, number][] => [
+      [`${action}, among 5,000 beside 50`, ratio(action, times.many, times.few), limits.growth],
+      [`${action}, after ${manyCounts} counts`, ratio(action, times.later, times.few), limits.growth],
+    ]),
+    ['opening, 5,000 beside 50', ratio('opening', times.many, times.few), limits.opening],
+    [`memory of ${manyCounts} counts, in MB`, memoryGrowth, mostMemory],
+  ];
+  for (const [name, value, limit] of verdicts) {
+    console.log(`  ${name.padEnd(46)}${value.toFixed(2).padStart(6)}, the limit is ${limit}`);
+  }
+  return verdicts.every(([, value, limit]) => value <= limit) ? 0 : 1;
+});

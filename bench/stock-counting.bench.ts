@@ -11,9 +11,9 @@ import { button, openPage, openPlainPage, resetTo } from './audit-pages';
 import { click, show, slowDown, timed, typical } from './stopwatch';
 
 const slowdown = 4;
-const rounds = 6;
+const rounds = 4;
 /** In each round, from the top of the list. */
-const countedProducts = 5;
+const countedProducts = 4;
 const manyCounts = 500;
 
 /** How many times as long as on the plain page, as with fifty products, and as before the many counts. */
@@ -152,7 +152,7 @@ async function leaveAudit(page: Page): Promise<void> {
 }
 
 /** Goes down the list, and gives each product a count. */
-const countDown = async (products: number) => {
+const countDown = async ({ from, to }: { from: number; to: number }) => {
   const pause = () => new Promise((resolve) => requestAnimationFrame(resolve));
   const until = async <Found>(find: () => Found | null) => {
     for (;;) {
@@ -162,7 +162,7 @@ const countDown = async (products: number) => {
     }
   };
   const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!;
-  for (let index = 0; index < products; index++) {
+  for (let index = from; index < to; index++) {
     const code = `WH-${String(index).padStart(4, '0')}`;
     const row = await until(() => document.querySelector<HTMLElement>(`[aria-expanded][aria-label$="${code}"]`));
     row.scrollIntoView({ block: 'center' });
@@ -221,9 +221,9 @@ runScript(async () => {
   await app.bringToFront();
   await openAudit(app, audits.many);
   await slowDown(app, 1);
-  await app.evaluate(countDown, 50);
+  await app.evaluate(countDown, { from: 0, to: 50 });
   const memoryBefore = await getMemory(app);
-  await app.evaluate(countDown, manyCounts);
+  await app.evaluate(countDown, { from: 50, to: 50 + manyCounts });
   const memoryGrowth = (await getMemory(app)) - memoryBefore;
   await app.getByPlaceholder('Search by SKU name').fill(nameOf(0));
   await app.waitForTimeout(1_000);

@@ -12,7 +12,7 @@ import { click, show, slowDown, timed, typical } from './stopwatch';
 
 const slowdown = 4;
 const rounds = 4;
-/** In each round, from the top of the list. */
+/** In each round. */
 const countedProducts = 4;
 const manyCounts = 500;
 
@@ -30,25 +30,41 @@ const countPlainly = ({ createElement, useState }: typeof React, { createRoot }:
       localStorage.setItem(name, count);
       setCounts({ ...counts, [name]: count });
     };
+    const stock = (title: string, subtitle: string, amount: string) =>
+      createElement(
+        'div',
+        null,
+        createElement('span', null, title),
+        createElement('small', null, subtitle),
+        createElement('b', null, amount),
+        createElement('small', null, 'carton'),
+      );
+    const content = (name: string) =>
+      createElement(
+        'div',
+        null,
+        stock('Before Audit', 'Current number of stocks', '31'),
+        stock('After Audit', 'Stock count after adjustments', counts[name] || '-'),
+        createElement('input', {
+          'aria-label': `Stock On Hand: ${name}`,
+          value: counts[name] ?? '',
+          onChange: (event: { target: { value: string } }) => enter(name, event.target.value),
+        }),
+        createElement('span', null, 'Stock On Hand'),
+        ...['Photo', 'Gallery', 'Video', 'Note'].map((what) => createElement('button', { key: what }, what)),
+      );
     const cards = names.map((name, index) =>
       createElement(
         'section',
         { key: name },
         createElement(
           'button',
-          { 'aria-label': name, onClick: () => setOpen(open === name ? '' : name) },
-          `${index + 1}. ${name}`,
+          { 'aria-expanded': open === name, onClick: () => setOpen(open === name ? '' : name) },
+          createElement('span', null, `${index + 1}.`),
+          createElement('b', null, name),
+          createElement('small', null, `WH-000${index}`),
         ),
-        open === name &&
-          createElement(
-            'label',
-            null,
-            `Before Audit 31, After Audit ${counts[name] ?? '-'}. Stock On Hand`,
-            createElement('input', {
-              value: counts[name] ?? '',
-              onChange: (event: { target: { value: string } }) => enter(name, event.target.value),
-            }),
-          ),
+        open === name && content(name),
       ),
     );
     return createElement('main', null, ...cards);
@@ -93,15 +109,15 @@ interface Times {
 const noTimes = (): Times => ({ opening: [], press: [], key: [], searchKey: [], keeping: [] });
 
 const nameOf = (index: number) => `Carton ${['Beans', 'Cups', 'Syrup', 'Tea', 'Sugar'][index % 5]} ${index}`;
-const field = (page: Page) => page.getByLabel(/^(Before Audit.*)?Stock On Hand/);
+const field = (page: Page) => page.getByLabel(/^Stock On Hand/);
 
 async function typeCount(page: Page, times: number[]): Promise<void> {
   for (const key of '12.5') times.push(await timed(page, { is: 'typed' }, () => page.keyboard.press(key)));
 }
 
-/** Counts the first products of the list, as a person does. */
-async function count(page: Page, times: Times): Promise<void> {
-  for (let index = 0; index < countedProducts; index++) {
+/** Counts products that follow each other, as a person does. */
+async function count(page: Page, times: Times, from: number): Promise<void> {
+  for (let index = from; index < from + countedProducts; index++) {
     const product = page.getByRole('button', { name: nameOf(index) }).first();
     times.press.push(await timed(page, { is: 'shown', text: 'Stock On Hand' }, () => click(page, product)));
     await field(page).fill('');
@@ -115,8 +131,8 @@ const waitUntilKept = (page: Page) =>
     .waitForFunction(() => (window as { keptIn?: number }).keptIn)
     .then((kept) => kept.jsonValue() as Promise<number>);
 
-async function countInApp(page: Page, times: Times): Promise<void> {
-  await count(page, times);
+async function countInApp(page: Page, times: Times, from = 0): Promise<void> {
+  await count(page, times, from);
   await page.waitForTimeout(1_000);
   for (const key of '375') {
     await page.evaluate(() => delete (window as { keptIn?: number }).keptIn);
@@ -215,7 +231,7 @@ runScript(async () => {
       await leaveAudit(app);
     }
     await plain.bringToFront();
-    await count(plain, into.plain);
+    await count(plain, into.plain, 0);
   }
 
   await app.bringToFront();
@@ -225,11 +241,10 @@ runScript(async () => {
   const memoryBefore = await getMemory(app);
   await app.evaluate(countDown, { from: 50, to: 50 + manyCounts });
   const memoryGrowth = (await getMemory(app)) - memoryBefore;
-  await app.getByPlaceholder('Search by SKU name').fill(nameOf(0));
-  await app.waitForTimeout(1_000);
-  await app.getByPlaceholder('Search by SKU name').fill('');
   await slowDown(app, slowdown);
-  for (let round = 0; round < rounds; round++) await countInApp(app, times.later);
+  for (let round = 0; round < rounds; round++) {
+    await countInApp(app, times.later, 50 + manyCounts + round * countedProducts);
+  }
   await Promise.all([browser.close(), backend.stop()]);
 
   console.log(`

@@ -56,7 +56,8 @@ export const look = StyleSheet.create({
     backgroundColor: color.indicatorred,
   },
 
-  attachments: { gap: 8 },
+  // As high as the buttons that add something: they come a moment later.
+  attachments: { minHeight: 72, gap: 8 },
 
   field: { ...plainField, width: 130 },
   focused: { borderColor: color.primary },

@@ -7,9 +7,10 @@ import { type MovementType, withMovementTypes, withQuantity } from '@/domain/sto
 import { type SKUDetail } from '@/domain/stock-report';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useDrawnValue } from '@/platform/use-drawn-value';
 import { Button } from '@/ui';
 
-import { CountField } from './count-field';
+import { CountField, CountRow } from './count-field';
 import { look } from './look';
 import { MovementSheet } from './movement-sheet';
 import { getMovementTexts, isKnownMovement } from './movement-texts';
@@ -26,6 +27,7 @@ export function MovementFields({ product, place }: Props) {
   const movementIn = useFieldValue<SKUDetail['movementIn']>(['skuDetails', place, 'movementIn']) ?? [];
   const movementOut = useFieldValue<SKUDetail['movementOut']>(['skuDetails', place, 'movementOut']) ?? [];
   const [isChoosing, setIsChoosing] = useState(false);
+  const isFieldDrawn = useDrawnValue(true);
   const movements = [
     ...movementIn.map(({ type, in: quantity }) => ({ type, quantity })),
     ...movementOut.map(({ type, out: quantity }) => ({ type, quantity })),
@@ -46,28 +48,30 @@ export function MovementFields({ product, place }: Props) {
         </Button>
       </View>
       {offered.map(({ type, quantity }) => (
-        <CountField
-          key={type}
-          label={getMovementTexts(type, LL).title}
-          productName={product.name}
-          unit={product.uom}
-          value={quantity ?? undefined}
-          onEnter={(entered) => enter(type, entered)}
-        />
+        <CountRow key={type} label={getMovementTexts(type, LL).title} unit={product.uom}>
+          <CountField
+            label={getMovementTexts(type, LL).title}
+            productName={product.name}
+            value={quantity ?? undefined}
+            onEnter={(entered) => enter(type, entered)}
+          />
+        </CountRow>
       ))}
-      <MovementSheet
-        isOpen={isChoosing}
-        onClose={() => setIsChoosing(false)}
-        chosen={offered.map(({ type }) => type)}
-        onSave={(types) => {
-          audit.movementTypes = types;
-          audit.changeProduct(place, (entry) => withMovementTypes(entry, types));
-        }}
-        onApplyToAll={(types) => {
-          audit.movementTypes = types;
-          audit.changeAllProducts((entry) => withMovementTypes(entry, types));
-        }}
-      />
+      {isFieldDrawn && (
+        <MovementSheet
+          isOpen={isChoosing}
+          onClose={() => setIsChoosing(false)}
+          chosen={offered.map(({ type }) => type)}
+          onSave={(types) => {
+            audit.movementTypes = types;
+            audit.changeProduct(place, (entry) => withMovementTypes(entry, types));
+          }}
+          onApplyToAll={(types) => {
+            audit.movementTypes = types;
+            audit.changeAllProducts((entry) => withMovementTypes(entry, types));
+          }}
+        />
+      )}
     </>
   );
 }

@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 
 import { fieldKey } from '@/audits/answering/entry-form';
 import { useFieldValue } from '@/audits/answering/use-entry-form';
@@ -40,7 +40,7 @@ export function ProductAttachments({ product, place }: Props) {
     videos.length > 0 && `Videos (${videos.length}/${limits.videos})`,
   ];
   return (
-    <View style={look.attachments}>
+    <>
       {counts.some(Boolean) && <Text style={look.caption}>{counts.filter(Boolean).join('   ')}</Text>}
       <FileSection
         owner={{
@@ -73,6 +73,6 @@ export function ProductAttachments({ product, place }: Props) {
         onClose={() => setIsWriting(false)}
         onSave={setNote}
       />
-    </View>
+    </>
   );
 }

@@ -1,6 +1,6 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { type ReactNode } from 'react';
+import { type ReactNode, useCallback, useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 
 import { useFieldValue } from '@/audits/answering/use-entry-form';
@@ -8,9 +8,10 @@ import { type SKUCompact } from '@/audits/stock/inventory-repository';
 import { getStockFault, withFinal } from '@/domain/stock-counts';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useDrawnValue } from '@/platform/use-drawn-value';
 import { color } from '@/ui';
 
-import { CountField } from './count-field';
+import { CountField, CountRow } from './count-field';
 import { look } from './look';
 import { MovementFields } from './movement-fields';
 import { ProductAttachments } from './product-attachments';
@@ -26,6 +27,8 @@ export function InventoryAuditContent({ product, place }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.inventory.audit;
   const { report, form } = useStockAudit();
+  // Nobody waits for what stands below the field, and much of it is heavy.
+  const isFieldDrawn = useDrawnValue(true);
   const isMovement = report.scheduleType === 'movement';
   // Movements add up from what there was when the audit began.
   const before = isMovement
@@ -40,10 +43,12 @@ export function InventoryAuditContent({ product, place }: Props) {
         {isMovement ? (
           <MovementFields product={product} place={place} />
         ) : (
-          <StockOnHand product={product} place={place} />
+          <CountRow label={texts.stockOnHand()} unit={product.uom}>
+            <StockOnHand product={product} place={place} />
+          </CountRow>
         )}
       </AfterAudit>
-      <ProductAttachments product={product} place={place} />
+      <View style={look.attachments}>{isFieldDrawn && <ProductAttachments product={product} place={place} />}</View>
     </View>
   );
 }
@@ -54,7 +59,7 @@ interface StockProps {
   unit: string;
   /** Stands before the title. */
   mark?: ReactNode;
-  children: number | string;
+  children: ReactNode;
 }
 
 const Stock = ({ title, subtitle, unit, mark, children }: StockProps) => (
@@ -71,24 +76,35 @@ const Stock = ({ title, subtitle, unit, mark, children }: StockProps) => (
   </View>
 );
 
+/** What the box says beside the number. A key seldom changes it. */
+function useVerdict(place: number) {
+  const { form } = useStockAudit();
+  const follow = useCallback((notify: () => void) => form.follow(['skuDetails', place], notify), [form, place]);
+  const getFinal = () => form.getValues().skuDetails[place]?.final;
+  const fault = useSyncExternalStore(follow, () => getStockFault(getFinal()));
+  const isCounted = useSyncExternalStore(follow, () => getFinal() !== undefined);
+  const isLow = useSyncExternalStore(follow, () => form.getValues().skuDetails[place]?.isLowStock ?? false);
+  return { fault, isCounted, isLow };
+}
+
+const Final = ({ place }: { place: number }) => useFieldValue<number>(['skuDetails', place, 'final']) ?? '-';
+
 function AfterAudit({ product, place, children }: Props & { children: ReactNode }) {
   const { LL } = useI18nContext();
   const texts = LL.inventory.audit;
-  const final = useFieldValue<number>(['skuDetails', place, 'final']);
-  const isLow = useFieldValue<boolean>(['skuDetails', place, 'isLowStock']);
-  const fault = getStockFault(final);
+  const { fault, isCounted, isLow } = useVerdict(place);
   return (
-    <View style={[look.box, final !== undefined && (isLow ? look.low : look.enough)]}>
+    <View style={[look.box, isCounted && (isLow ? look.low : look.enough)]}>
       <Stock
         title={texts.afterAudit()}
         subtitle={texts.afterAuditSubtitle()}
         unit={product.uom}
         mark={
-          final !== undefined &&
+          isCounted &&
           (isLow ? <Text style={look.lowLabel}>{LL.common.low()}</Text> : <CircleCheck color={color.indicatorgreen} />)
         }
       >
-        {final ?? '-'}
+        <Final place={place} />
       </Stock>
       {fault && (
         <View style={look.section} role="alert">
@@ -106,11 +122,11 @@ function AfterAudit({ product, place, children }: Props & { children: ReactNode 
 function StockOnHand({ product, place }: Props) {
   const { LL } = useI18nContext();
   const audit = useStockAudit();
+  const label = LL.inventory.audit.stockOnHand();
   return (
     <CountField
-      label={LL.inventory.audit.stockOnHand()}
+      label={label}
       productName={product.name}
-      unit={product.uom}
       value={useFieldValue<number>(['skuDetails', place, 'final'])}
       onEnter={(final) => audit.changeProduct(place, (entry) => withFinal(entry, final))}
     />

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { RepositoryScreen as default } from '@/features/repository/repository-screen';

@@ -1,0 +1,71 @@
+import { type Kind, type RepositoryItemOperations, type RepositoryListEnum } from '@/domain/file-repository';
+import apiClient from '@/services/api/api-client';
+import { dataOf } from '@/services/api/data-of';
+import { queryStringify } from '@/services/text';
+
+export const FILE_REPO_API_URL = '/v1.0/file-repo';
+
+export const repositoryEndpoint = {
+  BASE_URL: FILE_REPO_API_URL,
+  GET_REPOSITORY_ITEMS: (query: object) => `${FILE_REPO_API_URL}?${queryStringify(query)}`,
+  CREATE_REPOSITORY_USER: `${FILE_REPO_API_URL}/user`,
+};
+
+/** A file or a folder: what the app reads of it. */
+export interface RepositoryEntity {
+  entityID: string;
+  name: string;
+  kind: Kind;
+  mimeType?: string;
+  /** Bytes; of a folder, all that it holds. */
+  size?: number;
+  /** Of a file. It ends after some time. */
+  signedURL?: string;
+  isStarred?: boolean;
+  isSharedWithMe?: boolean;
+  sharedUsers?: string[];
+  lastModified?: string;
+  updatedAt?: string;
+}
+
+/** Part of a list that is grouped by days. */
+export interface RepositoryDateGroup {
+  date: string;
+  entities: RepositoryEntity[];
+}
+
+export interface RepositoryItemsPage {
+  docs?: (RepositoryEntity | RepositoryDateGroup)[];
+  folders?: RepositoryEntity[];
+  /** The folder that was listed. */
+  folderInfo?: { name?: string };
+  page?: number | string;
+  totalPages?: number;
+}
+
+export interface RepositoryQuery {
+  list: RepositoryListEnum;
+  page: number;
+  sortBy: string;
+  sortType: 'asc' | 'desc';
+  parentID?: string;
+  qSearch?: string;
+}
+
+/** Each refusal is thrown with the server's reason. */
+export class RepositoryRepository {
+  /** The server makes a person's account only when it is asked to. Until then it refuses each list. */
+  async getRepositoryItems(query: RepositoryQuery): Promise<RepositoryItemsPage> {
+    const ask = () => apiClient.client.get<RepositoryItemsPage>(repositoryEndpoint.GET_REPOSITORY_ITEMS(query));
+    const reply = await ask();
+    if (reply.ok) return dataOf(reply) ?? {};
+    dataOf(await apiClient.client.post(repositoryEndpoint.CREATE_REPOSITORY_USER));
+    return dataOf(await ask()) ?? {};
+  }
+
+  async updateRepositoryItem(body: { operation: RepositoryItemOperations; entityIDs: string[] }) {
+    dataOf(await apiClient.client.put(repositoryEndpoint.BASE_URL, body));
+  }
+}
+
+export const repositoryRepository = new RepositoryRepository();

@@ -1,0 +1,97 @@
+import { useAtomValue } from 'jotai';
+import { useEffect, useEffectEvent } from 'react';
+import { Linking } from 'react-native';
+
+import { Kind } from '@/domain/file-repository';
+import { ScrollingList } from '@/features/filtering/scrolling-list';
+import { useFreshRows } from '@/features/filtering/use-fresh-rows';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
+import { useRouter } from '@/services/navigation/use-router';
+import { useListState } from '@/services/query/list-state';
+import { ListFailedItem, Screen, ScreenHeader, Separator, Spinner, useToastController, YStack } from '@/ui';
+
+import { RepositoryHeader } from './repository-header';
+import { useRepositoryPlace } from './repository-place';
+import { isHeading, useOpenItem, useRepositoryQuery } from './repository-queries';
+import { type RepositoryEntity } from './repository-repository';
+import { RepositoryHeading, RepositoryItemListCard } from './repository-row';
+
+/** The organisation's files: one's own, what others share, and what was thrown away. */
+export function RepositoryScreen() {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const bottomHeight = useAtomValue(navBottomHeightAtom);
+  const { pathname, back } = useRouter();
+  const { tab, query, openFolder } = useRepositoryPlace();
+  const { list, restart, hasOnePage } = useRepositoryQuery(query);
+  const { mutate: markOpened } = useOpenItem();
+  useFreshRows({ restart, hasOnePage });
+  useFolderLink();
+  const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = list;
+
+  // Links lead to a route of its own, without the home area around it.
+  const isInHome = pathname.startsWith('/home/');
+
+  const open = ({ entityID, name, kind, signedURL }: RepositoryEntity) => {
+    markOpened(entityID);
+    if (kind === Kind.FOLDER) return openFolder({ id: entityID, name });
+    Linking.openURL(signedURL ?? '').catch(() =>
+      toast.show(name, { message: LL.errors.serverTrouble(), preset: 'error' }),
+    );
+  };
+
+  return (
+    <Screen mb={isInHome ? bottomHeight : 0}>
+      {!isInHome && (
+        <ScreenHeader py="$tw2">
+          <ScreenHeader.BackButton onPress={back} />
+          <ScreenHeader.Title>{LL.common.fileRepo()}</ScreenHeader.Title>
+        </ScreenHeader>
+      )}
+      <ScrollingList
+        items={list.data?.rows ?? []}
+        query={{ isRefetching: list.isRefetching, refetch: restart }}
+        state={useListState(list)}
+        subject={JSON.stringify(query)}
+        header={<></>}
+        bar={
+          <YStack gap="$tw1">
+            <RepositoryHeader folderName={list.data?.folderName} />
+            <Separator />
+          </YStack>
+        }
+        keyExtractor={(row) => (isHeading(row) ? `day ${row.date}` : row.entityID)}
+        getItemType={(row) => (isHeading(row) ? 'day' : 'entry')}
+        renderItem={({ item }) =>
+          isHeading(item) ? (
+            <RepositoryHeading date={item.date} />
+          ) : (
+            // What lies in the trash has to be restored first.
+            <RepositoryItemListCard entity={item} onPress={tab === 'trash' ? undefined : open} />
+          )
+        }
+        onEndReachedThreshold={0.8}
+        // A page that was refused is asked for again by its own button.
+        onEndReached={() => hasNextPage && !isFetchingNextPage && !isFetchNextPageError && void fetchNextPage()}
+        ListFooterComponent={
+          isFetchingNextPage ? (
+            <Spinner color="$primary" py="$tw4" />
+          ) : isFetchNextPageError ? (
+            <ListFailedItem onRetry={() => void fetchNextPage()} />
+          ) : undefined
+        }
+      />
+    </Screen>
+  );
+}
+
+/** A link to a folder opens it, whichever one was open. */
+function useFolderLink() {
+  const { folderID } = useRouter().query;
+  const { openLinked } = useRepositoryPlace();
+  const openFrom = useEffectEvent(openLinked);
+  useEffect(() => {
+    if (typeof folderID === 'string' && folderID) openFrom(folderID);
+  }, [folderID]);
+}

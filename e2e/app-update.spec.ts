@@ -8,9 +8,9 @@ import { getFilesOnServer, type ServerReport } from './report-files';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const dialog = (page: Page) => page.getByRole('alertdialog');
 
-/** The settings ask for it. */
+/** The settings ask for it, if the home page hasn't yet. */
 async function openOffer(page: Page) {
-  await page.getByText('Settings', { exact: true }).click();
+  await page.goto('/settings');
   await expect(button(page, 'Update')).toBeVisible();
 }
 

@@ -14,6 +14,7 @@ import { InventoryAudit } from './inventory-audit';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
+jest.mock('@/services/files/cloud-storage', () => ({}));
 jest.mock('@/features/attachments/video-player', () => ({}));
 // Nothing has a size here, and a list without one draws no rows.
 jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({

@@ -1,18 +1,24 @@
 import { type InfiniteData, useInfiniteQuery, useMutation } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { RepositoryItemOperations } from '@/domain/file-repository';
 import { hasOnePage } from '@/services/query/paged-list';
+import { queryClient } from '@/services/query/query-client';
 import { restartPages } from '@/services/query/restart-pages';
+import { useToastController } from '@/ui';
 
 import {
+  type RepositoryDateGroup,
   type RepositoryEntity,
   type RepositoryItemsPage,
   type RepositoryQuery,
   repositoryRepository,
 } from './repository-repository';
 
+const ITEMS = 'get-repository';
+
 export const repositoryQueryKey = {
-  GET_REPOSITORY_ITEMS: (query: Omit<RepositoryQuery, 'page'>) => ['get-repository', query] as const,
+  GET_REPOSITORY_ITEMS: (query: Omit<RepositoryQuery, 'page'>) => [ITEMS, query] as const,
 };
 
 /** The heading of a day, or an entry below it. */
@@ -46,13 +52,76 @@ export function useRepositoryQuery(query: Omit<RepositoryQuery, 'page'>) {
     select: (data) => ({ rows: toRows(data), folderName: data.pages[0]?.folderInfo?.name }),
     staleTime: Infinity,
   });
+  // What was listed before may have changed while another list was open.
+  const subject = JSON.stringify(query);
+  const refresh = useEffectEvent(() => void (list.data && !list.isFetching && restartPages(queryKey)));
+  const shown = useRef(subject);
+  useEffect(() => {
+    if (shown.current !== subject) refresh();
+    shown.current = subject;
+  }, [subject]);
   return { list, restart: () => restartPages(queryKey), hasOnePage: () => hasOnePage(queryKey) };
+}
+
+type Pages = InfiniteData<RepositoryItemsPage>;
+
+/** Changes an entry wherever it is listed, found by its id. Nothing in its place takes it out. */
+export function changeListed(
+  { pages, ...list }: Pages,
+  entityID: string,
+  change: (entity: RepositoryEntity) => RepositoryEntity | undefined,
+): Pages {
+  const write = (entities: RepositoryEntity[]) =>
+    entities.flatMap((entity) => (entity.entityID === entityID ? (change(entity) ?? []) : [entity]));
+  return {
+    ...list,
+    pages: pages.map(({ docs = [], folders = [], ...page }) => ({
+      ...page,
+      folders: write(folders),
+      docs: docs.flatMap((doc): (RepositoryEntity | RepositoryDateGroup)[] => {
+        if (!('entities' in doc)) return write([doc]);
+        const entities = write(doc.entities);
+        // A day without entries needs no heading.
+        return entities.length > 0 ? [{ ...doc, entities }] : [];
+      }),
+    })),
+  };
+}
+
+const { OPEN, STARRED, REMOVE_STARRED } = RepositoryItemOperations;
+
+interface ItemChange {
+  entityID: string;
+  operation: RepositoryItemOperations;
+  /** Said when the server has accepted it. */
+  done: string;
+}
+
+/** One change of one entry. The lists show it when the server has accepted it. */
+export function useChangeItem() {
+  const toast = useToastController();
+  return useMutation({
+    mutationFn: ({ entityID, operation }: ItemChange) =>
+      repositoryRepository.updateRepositoryItem({ operation, entityIDs: [entityID] }),
+    onSuccess: (_, { entityID, operation, done }) => {
+      const isStar = operation === STARRED || operation === REMOVE_STARRED;
+      for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
+        const { list: kind } = queryKey[1] as RepositoryQuery;
+        // All but a star take the entry from where it was.
+        const isListed = isStar && !(operation === REMOVE_STARRED && kind === 'starred');
+        const change = (entity: RepositoryEntity) =>
+          isListed ? { ...entity, isStarred: operation === STARRED } : undefined;
+        if (list) queryClient.setQueryData(queryKey, changeListed(list, entityID, change));
+      }
+      toast.show(done);
+    },
+  });
 }
 
 /** Tells the server that somebody looked into it: then it stands among the recent ones. Nobody waits for that. */
 export const useOpenItem = () =>
   useMutation({
     mutationFn: (entityID: string) =>
-      repositoryRepository.updateRepositoryItem({ operation: RepositoryItemOperations.OPEN, entityIDs: [entityID] }),
+      repositoryRepository.updateRepositoryItem({ operation: OPEN, entityIDs: [entityID] }),
     meta: { skipGlobalError: true },
   });

@@ -1,10 +1,11 @@
+import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Star from 'lucide-react-native/icons/star';
 import Users from 'lucide-react-native/icons/users';
 import { memo } from 'react';
 
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { color, ListItem, Text, XStack, YStack } from '@/ui';
+import { Button, color, ListItem, Text, XStack, YStack } from '@/ui';
 
 import { FileIcon } from './file-icon';
 import { type RepositoryEntity } from './repository-repository';
@@ -12,9 +13,10 @@ import { type RepositoryEntity } from './repository-repository';
 interface Props {
   entity: RepositoryEntity;
   onPress?: (entity: RepositoryEntity) => void;
+  onMore: (entity: RepositoryEntity) => void;
 }
 
-export const RepositoryItemListCard = memo(function RepositoryItemListCard({ entity, onPress }: Props) {
+export const RepositoryItemListCard = memo(function RepositoryItemListCard({ entity, onPress, onMore }: Props) {
   const { LL } = useI18nContext();
   const { name, kind, mimeType, isStarred, isSharedWithMe, sharedUsers = [], lastModified, updatedAt } = entity;
   const modified = dayjs(lastModified ?? updatedAt ?? null);
@@ -31,6 +33,9 @@ export const RepositoryItemListCard = memo(function RepositoryItemListCard({ ent
           </Text>
         </XStack>
       </YStack>
+      <Button variant="ghost" p="$tw2.5" aria-label={`${LL.common.more()}: ${name}`} onPress={() => onMore(entity)}>
+        <EllipsisVertical size={20} color={color.neutralGray600} />
+      </Button>
     </ListItem>
   );
 });

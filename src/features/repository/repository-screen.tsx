@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Linking } from 'react-native';
 
 import { Kind } from '@/domain/file-repository';
@@ -11,6 +11,7 @@ import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { ListFailedItem, Screen, ScreenHeader, Separator, Spinner, useToastController, YStack } from '@/ui';
 
+import { ItemActions } from './item-actions';
 import { RepositoryHeader } from './repository-header';
 import { useRepositoryPlace } from './repository-place';
 import { isHeading, useOpenItem, useRepositoryQuery } from './repository-queries';
@@ -25,6 +26,7 @@ export function RepositoryScreen() {
   const { pathname, back } = useRouter();
   const { tab, query, openFolder } = useRepositoryPlace();
   const { list, restart, hasOnePage } = useRepositoryQuery(query);
+  const [selected, setSelected] = useState<RepositoryEntity>();
   const { mutate: markOpened } = useOpenItem();
   useFreshRows({ restart, hasOnePage });
   useFolderLink();
@@ -68,7 +70,7 @@ export function RepositoryScreen() {
             <RepositoryHeading date={item.date} />
           ) : (
             // What lies in the trash has to be restored first.
-            <RepositoryItemListCard entity={item} onPress={tab === 'trash' ? undefined : open} />
+            <RepositoryItemListCard entity={item} onPress={tab === 'trash' ? undefined : open} onMore={setSelected} />
           )
         }
         onEndReachedThreshold={0.8}
@@ -82,6 +84,7 @@ export function RepositoryScreen() {
           ) : undefined
         }
       />
+      {selected && <ItemActions entity={selected} onOpen={open} onClose={() => setSelected(undefined)} />}
     </Screen>
   );
 }

@@ -1,7 +1,7 @@
 import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 
-import { toRows } from './repository-queries';
+import { changeListed, toRows } from './repository-queries';
 import { type RepositoryEntity, repositoryRepository } from './repository-repository';
 
 const file = (entityID: string, name = entityID): RepositoryEntity => ({ entityID, name, kind: 'file' });
@@ -26,6 +26,25 @@ test('folders come first, each entry once, and a day that goes on over two pages
   ];
   expect(toRows({ pages: grouped, pageParams: [1, 2] })).toMatchObject([
     ...[{ date: '2026-03-04' }, { entityID: 'a' }, { date: '2026-03-03' }, { entityID: 'b' }, { entityID: 'c' }],
+  ]);
+});
+
+test('a change meets the entry that was sent, wherever it has moved, and an empty day has no heading', () => {
+  const pages = [
+    {
+      docs: [
+        { date: '2026-03-04', entities: [file('a')] },
+        { date: '2026-03-03', entities: [file('b'), file('c')] },
+      ],
+    },
+  ];
+  const without = (id: string) => toRows(changeListed({ pages, pageParams: [1] }, id, () => undefined));
+  expect(without('a')).toMatchObject([{ date: '2026-03-03' }, { entityID: 'b' }, { entityID: 'c' }]);
+  expect(without('c')).toMatchObject([
+    { date: '2026-03-04' },
+    { entityID: 'a' },
+    { date: '2026-03-03' },
+    { entityID: 'b' },
   ]);
 });
 

@@ -1,0 +1,31 @@
+import { expect, signIn, test } from './journey';
+
+test('a shared folder is found, its file starred, and another file thrown away and brought back', async ({ page }) => {
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  await signIn(page);
+  await page.getByText('Repository', { exact: true }).click();
+  await button('Shared').click();
+  await button(/^Training for new colleagues/).click();
+  await button('More: First day.pdf').click();
+  await expect(button('Move to Trash')).toHaveCount(0);
+  await button('Add to Starred').click();
+  await button('Yes').click();
+  await expect(page.getByText('First day.pdf successfully starred!')).toBeVisible();
+  // The way back to the top.
+  await button('Shared').click();
+  await button('Starred').click();
+  await expect(button(/^First day\.pdf/)).toBeVisible();
+
+  await button('My Files').click();
+  await button('More: Notes.txt').click();
+  await button('Move to Trash').click();
+  await button('Yes').click();
+  await expect(button(/^Notes\.txt/)).toHaveCount(0);
+  await button('Trash').click();
+  await button('More: Notes.txt').click();
+  await button('Restore').click();
+  await button('Yes').click();
+  await expect(button('More: Notes.txt')).toHaveCount(0);
+  await button('My Files').click();
+  await expect(button('More: Notes.txt')).toBeVisible();
+});

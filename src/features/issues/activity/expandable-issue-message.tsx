@@ -31,20 +31,23 @@ export function ExpandableIssueMessage({ maxLines = 3, header, children }: Props
           {LL.issue.issues.issueActivity.showMore()}
         </Button>
       )}
-      <Sheet modal open={isOpen} onOpenChange={setIsOpen} snapPointsMode="fit" unmountChildrenWhenHidden>
-        <Sheet.Overlay />
-        <Sheet.Frame>
-          <XStack ai="center" jc="space-between" px="$tw4" pt="$tw4">
-            {header}
-            <Sheet.CloseButton />
-          </XStack>
-          <Sheet.ScrollView>
-            <View p="$tw4" pb={bottom + 16}>
-              {children}
-            </View>
-          </Sheet.ScrollView>
-        </Sheet.Frame>
-      </Sheet>
+      {/* Not before: each message would carry one. */}
+      {isOpen && (
+        <Sheet modal open onOpenChange={setIsOpen} snapPointsMode="fit">
+          <Sheet.Overlay />
+          <Sheet.Frame>
+            <XStack ai="center" jc="space-between" px="$tw4" pt="$tw4">
+              {header}
+              <Sheet.CloseButton />
+            </XStack>
+            <Sheet.ScrollView>
+              <View p="$tw4" pb={bottom + 16}>
+                {children}
+              </View>
+            </Sheet.ScrollView>
+          </Sheet.Frame>
+        </Sheet>
+      )}
     </>
   );
 }

@@ -3,7 +3,7 @@ import ArrowDownWideNarrow from 'lucide-react-native/icons/arrow-down-wide-narro
 import ArrowUpWideNarrow from 'lucide-react-native/icons/arrow-up-wide-narrow';
 import Info from 'lucide-react-native/icons/info';
 import SendHorizontal from 'lucide-react-native/icons/send-horizontal';
-import { useMemo, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type Issue } from '@/domain/issue';
@@ -48,14 +48,17 @@ export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
   const [isAtTop, setIsAtTop] = useState(true);
   const isDiscussing = activityType === 'comments';
 
-  const reply = (parent: ParentComment) => {
-    changeCommentDraft(commentDraftOf(issueID), { parent });
-    setIsWriting(true);
-  };
-  const showMessage = (key: string) => {
-    const index = shown.findIndex((message) => message.key === key);
+  const reply = useCallback(
+    (parent: ParentComment) => {
+      changeCommentDraft(commentDraftOf(issueID), { parent });
+      setIsWriting(true);
+    },
+    [issueID],
+  );
+  const showMessage = useCallback((key: string) => {
+    const index = list.current?.props.data?.findIndex((message) => message.key === key) ?? -1;
     if (index >= 0) void list.current?.scrollToIndex({ index, animated: true });
-  };
+  }, []);
 
   return (
     <YStack f={1}>
@@ -121,7 +124,7 @@ function ActivityType({ activityType, onTypeChange, activitySort, onSortChange }
   const isNewest = activitySort === 'newest';
   const Arrow = isNewest ? ArrowDownWideNarrow : ArrowUpWideNarrow;
   return (
-    <XStack ai="center" pl="$tw3" pr="$tw4" py="$tw1">
+    <XStack ai="center" gap="$tw2" pl="$tw3" pr="$tw4" py="$tw1">
       <ChipRow
         choices={[
           { value: 'all', label: LL.common.all() },

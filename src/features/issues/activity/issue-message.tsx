@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import Reply from 'lucide-react-native/icons/reply';
-import { useState } from 'react';
+import { memo, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text as PlainText, View } from 'react-native';
 
 import { type ReactionName } from '@/domain/issue-message';
 import { toggleReaction } from '@/domain/message-reactions';
@@ -10,8 +11,9 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { queryClient } from '@/services/query/query-client';
 import { useAuthedUser } from '@/services/users/use-authed-user';
-import { Button, Card, color, Spinner, Text, XStack, YStack } from '@/ui';
+import { color, routerFonts, Text, YStack } from '@/ui';
 import { Linkify } from '@/ui/linkify';
+import { plainText } from '@/ui/plain-look';
 
 import { type ParentComment } from './comment-draft';
 import { ExpandableIssueMessage } from './expandable-issue-message';
@@ -65,8 +67,8 @@ interface Props {
   onShowParent: (key: string) => void;
 }
 
-/** One message of an issue: a comment, or what has been done. */
-export function IssueMessage({ message, onReply, onShowParent }: Props) {
+/** One message of an issue: a comment, or what has been done. One more of them leaves the others as they are. */
+export const IssueMessage = memo(function IssueMessage({ message, onReply, onShowParent }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.issue.issues.issueActivity;
   const { parentComment, parentCommentKey = '', parentCommentUserName, createdByName } = message;
@@ -76,6 +78,8 @@ export function IssueMessage({ message, onReply, onShowParent }: Props) {
   const react = useReact(message);
   const text = (isTranslated && translation) || (message.message ?? '');
   const isComment = message.messageType === 'comment';
+  /** By people, who want it read. */
+  const isSaid = isComment || message.messageType === 'create';
   const attachments = getAttachments(message);
 
   const toggleTranslation = () => {
@@ -84,41 +88,31 @@ export function IssueMessage({ message, onReply, onShowParent }: Props) {
   };
 
   return (
-    <Card br="$tw2" p="$tw3" gap="$tw2" mx="$tw4" my="$tw1.5" elevate>
+    <View style={styles.card}>
       {!!parentCommentUserName && !!parentComment && (
         <Quote name={parentCommentUserName} text={parentComment} onPress={() => onShowParent(parentCommentKey)} />
       )}
       <MessageHeader message={message} />
-      <ExpandableIssueMessage maxLines={isComment ? 12 : 3} header={<MessageHeader message={message} />}>
+      <ExpandableIssueMessage maxLines={isSaid ? 12 : 3} header={<MessageHeader message={message} />}>
         <Content message={message} text={text} />
       </ExpandableIssueMessage>
-      <Button
-        variant="ghost"
-        als="flex-start"
-        p={0}
-        disabled={isPending}
-        icon={isPending && <Spinner />}
-        onPress={toggleTranslation}
-      >
-        <Button.Text p={0} fontSize="$caption" fontWeight="$regular" color="$neutralGray600">
+      <Pressable role="button" disabled={isPending} hitSlop={8} style={styles.row} onPress={toggleTranslation}>
+        <PlainText style={styles.link}>
           {isTranslated
             ? LL.issue.issueMessage.translate.seeOriginal()
             : LL.issue.issueMessage.translate.seeTranslation()}
-        </Button.Text>
-      </Button>
-      {!isComment && (
-        <Text caption gray fontStyle="italic">
-          -- {texts.autoGenMsg()} --
-        </Text>
-      )}
+        </PlainText>
+        {isPending && <ActivityIndicator size={12} color={color.primary} />}
+      </Pressable>
+      {!isComment && <PlainText style={styles.note}>-- {texts.autoGenMsg()} --</PlainText>}
       {attachments.length > 0 && <IssueAttachments attachmentsURL={attachments} />}
       {onReply && (
-        <XStack ai="center" gap="$tw2" flexWrap="wrap">
+        <View style={styles.row}>
           <EmojiDropdown onSelect={runWithConnectivityCheckFor(react)} />
           <IssueReactionList reactions={message.reactions ?? {}} onSelect={runWithConnectivityCheckFor(react)} />
-          <Button
-            variant="ghost"
-            px="$tw2"
+          <Pressable
+            role="button"
+            hitSlop={12}
             onPress={() =>
               onReply({
                 parentComment: message.message ?? '',
@@ -127,41 +121,28 @@ export function IssueMessage({ message, onReply, onShowParent }: Props) {
               })
             }
           >
-            {texts.reply()}
-          </Button>
-        </XStack>
+            <PlainText style={styles.reply}>{texts.reply()}</PlainText>
+          </Pressable>
+        </View>
       )}
-    </Card>
+    </View>
   );
 
   function runWithConnectivityCheckFor(action: (name: ReactionName) => unknown) {
     return (name: ReactionName) => runWithConnectivityCheck(() => action(name))();
   }
-}
+});
 
 /** What this comment answers. A press leads there. */
 function Quote({ name, text, onPress }: { name: string; text: string; onPress: () => void }) {
   return (
-    <XStack
-      role="button"
-      tabIndex={0}
-      cursor="pointer"
-      ai="center"
-      gap="$tw2"
-      px="$tw2"
-      py="$tw1.5"
-      br="$tw1"
-      bg="$neutralGray100"
-      onPress={onPress}
-    >
+    <Pressable role="button" style={styles.quote} onPress={onPress}>
       <Reply size={16} color={color.primary} />
-      <Text caption f={1} numberOfLines={1}>
-        <Text caption color="$primary">
-          {name} :{' '}
-        </Text>
+      <PlainText numberOfLines={1} style={styles.caption}>
+        <PlainText style={styles.name}>{name} : </PlainText>
         {text}
-      </Text>
-    </XStack>
+      </PlainText>
+    </Pressable>
   );
 }
 
@@ -198,3 +179,32 @@ function Content({ message, text }: { message: StreamedMessage; text: string }) 
     </YStack>
   );
 }
+
+// Drawn without the kit's styles: a comment shall be there at once.
+const caption = { ...plainText, fontSize: 12, lineHeight: 18 };
+const styles = StyleSheet.create({
+  card: {
+    gap: 8,
+    marginHorizontal: 16,
+    marginVertical: 6,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: color.shade0,
+    boxShadow: '0 1px 6px #00000026',
+  },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  quote: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 8,
+    paddingVertical: 6,
+    borderRadius: 4,
+    backgroundColor: color.neutralGray100,
+  },
+  caption: { ...caption, flex: 1, minWidth: 0 },
+  name: { color: color.primary },
+  link: { ...caption, color: color.neutralGray600 },
+  note: { ...caption, fontStyle: 'italic', color: color.neutralGray500 },
+  reply: { ...plainText, ...routerFonts.bold },
+});

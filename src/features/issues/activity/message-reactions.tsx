@@ -7,42 +7,41 @@ import { type MessageReaction, type ReactionName } from '@/domain/issue-message'
 import { isReactionOf, reactionEmojis, reactionNames, type Reactions } from '@/domain/message-reactions';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useAuthedUser } from '@/services/users/use-authed-user';
-import { Button, color, ListItem, Popover, Sheet, XStack } from '@/ui';
+import { color, ListItem, Sheet } from '@/ui';
 import { plainText } from '@/ui/plain-look';
 
-/** Offers the reactions. */
+/** Offers the reactions, once it is pressed. */
 export function EmojiDropdown({ onSelect }: { onSelect: (name: ReactionName) => void }) {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
   return (
-    <Popover
-      placement="top-start"
-      open={isOpen}
-      onOpenChange={setIsOpen}
-      trigger={
-        <Button variant="ghost" px="$tw2" aria-label={LL.issue.issues.issueActivity.react()}>
-          <SmilePlus size={18} color={color.neutralGray600} />
-        </Button>
-      }
-      content={
-        <XStack>
-          {reactionNames.map((name) => (
-            <Pressable
-              key={name}
-              role="button"
-              aria-label={reactionEmojis[name]}
-              style={styles.choice}
-              onPress={() => {
-                setIsOpen(false);
-                onSelect(name);
-              }}
-            >
-              <PlainText style={styles.emoji}>{reactionEmojis[name]}</PlainText>
-            </Pressable>
-          ))}
-        </XStack>
-      }
-    />
+    <>
+      <Pressable
+        role="button"
+        aria-label={LL.issue.issues.issueActivity.react()}
+        aria-expanded={isOpen}
+        hitSlop={4}
+        style={styles.choice}
+        onPress={() => setIsOpen(!isOpen)}
+      >
+        <SmilePlus size={20} color={color.neutralGray600} />
+      </Pressable>
+      {isOpen &&
+        reactionNames.map((name) => (
+          <Pressable
+            key={name}
+            role="button"
+            aria-label={reactionEmojis[name]}
+            style={styles.choice}
+            onPress={() => {
+              setIsOpen(false);
+              onSelect(name);
+            }}
+          >
+            <PlainText style={styles.emoji}>{reactionEmojis[name]}</PlainText>
+          </Pressable>
+        ))}
+    </>
   );
 }
 
@@ -121,7 +120,7 @@ function IssueReactionListSheet({
 }
 
 const styles = StyleSheet.create({
-  choice: { padding: 8, minWidth: 40, alignItems: 'center' },
+  choice: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center' },
   emoji: { fontSize: 20, lineHeight: 28 },
   chip: { paddingHorizontal: 8, paddingVertical: 2, borderRadius: 4, backgroundColor: color.neutralGray100 },
   own: { backgroundColor: '#eae9f9' },

@@ -5,7 +5,6 @@ import { files } from '@/platform/files';
 import { queryClient } from '@/services/query/query-client';
 
 import { attachmentRepository } from './attachment-repository';
-import { getDownloadAddress } from './cloud-storage';
 import { getPathOnPhone, isLocalFileExist } from './local-files';
 import { getLocalPath, isStoragePath, isStoredPath } from './stored-paths';
 
@@ -27,13 +26,19 @@ function forgetOldAddresses(): void {
   newestFirst.slice(KEPT_ADDRESSES).forEach(({ queryKey }) => queryClient.removeQueries({ queryKey, exact: true }));
 }
 
+/** The storage's client is loaded by those who need it. */
+async function findInStorage(path: string): Promise<string> {
+  const { getDownloadAddress } = await import('./cloud-storage');
+  return getDownloadAddress(path);
+}
+
 /** Asked for once, and there again after a restart. */
 const signedAddress = (path: string) =>
   queryOptions({
     queryKey: [SIGNED_ADDRESS, path],
     queryFn: async () => {
       const address = isStoragePath(path)
-        ? await getDownloadAddress(path)
+        ? await findInStorage(path)
         : (await attachmentRepository.getAttachmentSignedUrl({ filePath: path }))?.signedURL;
       if (!address) throw new Error('The file has no address');
       forgetOldAddresses();

@@ -95,6 +95,14 @@ async function comeBack(page: Page, number: number) {
   return { time, requests };
 }
 
+async function scrollTo(page: Page, number: number, step: number): Promise<void> {
+  await page.mouse.move(200, 500);
+  while (!(await card(page, number).isVisible())) {
+    await page.mouse.wheel(0, step);
+    await page.waitForTimeout(50);
+  }
+}
+
 async function compareReturns({ backend }: Issues): Promise<boolean> {
   const browser = await chromium.launch({ executablePath: await provideChromium(), args: quietly });
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
@@ -104,11 +112,7 @@ async function compareReturns({ backend }: Issues): Promise<boolean> {
 
   const early = await comeBack(page, 10_000);
   const last = 10_000 - manyPages * pageSize + 10;
-  await page.mouse.move(200, 500);
-  while (!(await card(page, last).isVisible())) {
-    await page.mouse.wheel(0, 2_000);
-    await page.waitForTimeout(30);
-  }
+  await scrollTo(page, last, 2_000);
   const late = await comeBack(page, last);
   await browser.close();
 
@@ -120,11 +124,48 @@ Back from an issue to the list
   return late.requests <= early.requests;
 }
 
+const held = 300;
+
+/** The details need an issue and the request for its approval: neither may wait for the other. */
+async function compareDetails({ backend, send }: Issues): Promise<boolean> {
+  const browser = await chromium.launch({ executablePath: await provideChromium(), args: quietly });
+  const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await addStopwatch(page);
+  await sendSignIn(page, 'member@demo.test', backend.address);
+  await page.getByText('Issues', { exact: true }).first().click();
+
+  const replies = ['/v1.0/issues/issues/v2/*', '/v1.0/issues/issueApproval/v2/*'];
+  const times = { one: [] as number[], both: [] as number[] };
+  for (let round = 0; round < 12; round++) {
+    for (const which of ['one', 'both'] as const) {
+      for (const path of replies.slice(0, which === 'one' ? 1 : 2)) {
+        await send('POST', '/_dev/faults', { method: 'GET', path, delayMs: held });
+      }
+      // Each issue is new to the phone.
+      const number = 10_000 - 2 * round - Number(which === 'both');
+      await scrollTo(page, number, 150);
+      times[which].push(
+        await timed(page, { is: 'shown', text: 'Request for Approval' }, () => click(page, card(page, number))),
+      );
+      await send('DELETE', '/_dev/faults');
+      await page.getByRole('button', { name: 'Back', exact: true }).click();
+      await card(page, number).waitFor();
+    }
+  }
+  await browser.close();
+  const [one, both] = [typical(times.one), typical(times.both)];
+  console.log(`
+From a press on an issue to all of its details (lower quartiles, taking turns)
+  the issue held for ${held} ms                  ${show(one)}
+  the request for its approval held, too    ${show(both)}  ${(both / one).toFixed(2)} times as long; the limit is ${limit}`);
+  return both / one <= limit;
+}
+
 runScript(async () => {
   const web = await builtApp();
   const few = await openIssues(web, 'few-issues');
   const many = await openIssues(web, 'issues');
-  const results = [await compareAnswers(few, many), await compareReturns(many)];
+  const results = [await compareAnswers(few, many), await compareReturns(many), await compareDetails(many)];
   await Promise.all([few.backend.stop(), many.backend.stop()]);
   return results.every(Boolean) ? 0 : 1;
 });

@@ -115,7 +115,9 @@ function ReviewerChoice({
   return (
     <YStack f={1} miw={0}>
       <SelectorButton disabled={isDisabled} onPress={() => setIsOpen(true)}>
-        <Text>{label}</Text>
+        <Text fs={1} numberOfLines={1}>
+          {label}
+        </Text>
         <ChevronDown size={16} color={color.neutralGray600} />
       </SelectorButton>
       <SingleSelector

@@ -1,6 +1,3 @@
-import CircleUser from 'lucide-react-native/icons/circle-user';
-import Clock from 'lucide-react-native/icons/clock';
-import MapPin from 'lucide-react-native/icons/map-pin';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { dayjs } from '@/domain/dates';
@@ -13,6 +10,7 @@ import { color, routerFonts } from '@/ui';
 import { CheckMark } from '@/ui/check-mark';
 import { FlagVariant } from '@/ui/glyphs';
 
+import { CardSign } from './card-sign';
 import { getStatusColor, getTypeLook } from './issue-looks';
 
 // Drawn without the kit's styles: a list has hundreds of cards, and scrolling must not wait for them.
@@ -76,18 +74,18 @@ export function IssueCard({ issue, onPress, isSelected, onToggle }: Props) {
       )}
       <View style={styles.line} />
       <View style={styles.row}>
-        {!!assignee && <CircleUser size={14} color={color.neutralGray600} />}
+        {!!assignee && <CardSign sign="person" />}
         <Text numberOfLines={1} style={[styles.caption, styles.wide]}>
           {assignee}
         </Text>
         <Text style={[styles.strong, { color: type.color }]}>{type.label}</Text>
       </View>
       <View style={styles.row}>
-        {!!siteName && <MapPin size={14} color={color.neutralGray600} />}
+        {!!siteName && <CardSign sign="place" />}
         <Text numberOfLines={1} style={[styles.caption, styles.wide]}>
           {siteName}
         </Text>
-        <Clock size={14} color={color.neutralGray600} />
+        <CardSign sign="time" />
         <Text style={styles.caption}>{describeDueDate(issue.dueDate)}</Text>
       </View>
     </Pressable>

@@ -109,12 +109,13 @@ test.each([
   ['?search=a&sortBy=dueDate', 'All'],
   ['?qSecStatus=overdue&qStartDate=2026-03-01', 'Overdue'],
   ['?qUser=ana', 'My Issues'],
+  ['?qApprovers=ana', 'My Approval Queue'],
   ['?qUser=ben', undefined],
   ['?qUser=ana&qFlag=red', undefined],
   ['?qStartDate=2026-03-01', undefined],
 ])('the list at "%s" is marked as %s', async (query, marked) => {
   await open(query);
-  const chips = ['All', 'Overdue', 'My Issues', 'My Saved Filters'];
+  const chips = ['All', 'Overdue', 'My Issues', 'My Approval Queue', 'My Saved Filters'];
   const names = chips.filter((name) => screen.getByRole('button', { name }).props['aria-pressed']);
   expect(names).toEqual(marked ? [marked] : []);
 });

@@ -1,5 +1,7 @@
 import { type APIRequestContext, type Page } from '@playwright/test';
 
+import { dayjs } from '@/domain/dates';
+
 import { expect, openAudit, signIn, test } from './journey';
 import { submit } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
@@ -90,12 +92,19 @@ test('a filter holds through a reload, and its reset shows today', async ({ page
   };
   await choose('Site', ['Café Sudirman', 'Café Braga']);
   await choose('Auditor', ['Ayu Lestari']);
-  await choose('Date', ['Last 7 Days']);
+  await button(page, 'Date').click();
+  await page.getByRole('dialog').getByText('Custom Date', { exact: true }).click();
+  const yesterday = dayjs().tz('Asia/Jakarta').subtract(1, 'day');
+  if (yesterday.date() === yesterday.daysInMonth()) await button(page, 'Previous month').click();
+  await button(page, yesterday.format('D MMMM YYYY')).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
   await button(page, 'Sort by Oldest Date').click();
   await button(page, 'Apply').click();
   await expect(download(page).first()).toHaveAccessibleName(/Café (Sudirman|Braga)/);
   const names = () => download(page).evaluateAll((all) => all.map((one) => one.getAttribute('aria-label')));
   const shown = await names();
+  expect(shown).toHaveLength(3);
   await page.reload();
   await expect.poll(names).toEqual(shown);
 

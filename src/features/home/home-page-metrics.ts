@@ -66,7 +66,8 @@ export const newHomeUsecase = new NewHomeUsecase();
 /** Every arrival asks anew and forgets the last answer, so these are no queries. */
 function useMetricsRequest<Result>(mutationFn: () => Promise<Result>) {
   const { LL } = useI18nContext();
-  return useMutation({ mutationFn, networkMode: 'always', meta: { errorMessage: LL.home.home.newHome.error() } });
+  const meta = { errorMessage: LL.home.home.newHome.error(), errorAdvice: LL.auth.login.error.tryAgainLater() };
+  return useMutation({ mutationFn, networkMode: 'always', meta });
 }
 
 export const useHomePageMetrics = () => useMetricsRequest(() => newHomeUsecase.getHomePageMetrics());

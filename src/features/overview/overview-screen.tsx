@@ -3,6 +3,7 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { type PropsWithChildren } from 'react';
 
+import { useToday } from '@/audits/schedules/use-today';
 import { dayjs } from '@/domain/dates';
 import { ListNotice } from '@/features/filtering/list-notice';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -48,8 +49,9 @@ export function OverviewScreen() {
 /** Also says from when the scores are. */
 function RefreshButton({ scores, isUpdating, isOffline, checkForUpdate }: Controller) {
   const { LL } = useI18nContext();
+  const today = useToday();
   const updatedAt = scores && dayjs(scores.updatedAt);
-  const format = updatedAt?.isSame(dayjs(), 'day') ? 'hh:mm A' : 'DD MMM YYYY, hh:mm A';
+  const format = updatedAt?.isSame(today, 'day') ? 'hh:mm A' : 'DD MMM YYYY, hh:mm A';
   return (
     <YStack ai="flex-end" f={1}>
       {isUpdating ? (

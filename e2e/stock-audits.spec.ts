@@ -225,3 +225,14 @@ test("two quick presses begin one audit, though last week's was missed", async (
   const { stockReports }: StockState = await backend.state();
   expect(stockReports.filter((one) => one.scheduleID.includes('movement') && one.status === 'draft')).toHaveLength(1);
 });
+
+test('what a search finds in a warehouse begins with the first of it', async ({ page, backend }) => {
+  await backend.reset({ scenario: 'stock' });
+  await signIn(page);
+  await openAudit(page, 'Cakung', 'Whole Warehouse');
+  await product(page, 'Carton Beans 0').first().hover();
+  for (let turn = 0; turn < 5; turn++) await page.mouse.wheel(0, 3_000);
+  await expect(page.getByText('Aisle 1', { exact: true })).not.toBeInViewport();
+  await page.getByPlaceholder('Search by SKU name').fill('tea 1303');
+  await expect(product(page, 'Carton Tea 103 WH-0103')).toBeInViewport();
+});

@@ -60,6 +60,18 @@ export function InventoryCategoryList() {
 
   const list = useRef<FlashListRef<Row>>(null);
   const open = useSetAtom(openAtom);
+
+  const present = useRef(search);
+  present.current = search;
+  /** The text for which a product was opened last. Nobody is led away from there. */
+  const openedFor = useRef('');
+  useEffect(() => {
+    if (!search || openedFor.current === search) return;
+    // The list has just moved to a row that was in view before, and what was found best may lie above that.
+    const frame = requestAnimationFrame(() => list.current?.scrollToOffset({ offset: 0, animated: false }));
+    return () => cancelAnimationFrame(frame);
+  }, [search, categories]);
+
   const [sought, setSought] = useAtom(audit.soughtProductAtom, { store: rootStateStore });
   const isInFront = useIsFocused();
   useEffect(() => {
@@ -75,6 +87,7 @@ export function InventoryCategoryList() {
 
   /** What a press has opened must not lie where nobody sees it. */
   const reveal = useCallback((row: number, height: number) => {
+    openedFor.current = present.current;
     const layout = list.current?.getLayout(row);
     if (!list.current || !layout) return;
     const top = layout.y + list.current.getFirstItemOffset();

@@ -11,7 +11,8 @@ export const isOutOfReach = (section: TeamSection, userID: string, isOffline: bo
 export function getProgressLabel(section: TeamSection, userID: string, isOffline: boolean) {
   if (isOutOfReach(section, userID, isOffline)) return 'offlineRestricted';
   if (section.isSubmitted) return 'sectionSubmitted';
-  if (!section.sectionWriteLock) return 'tapToReset';
+  // Who took it without a network goes on with it.
+  if (!section.sectionWriteLock && section.userID !== userID) return 'tapToReset';
   if (section.percentage === 100) return 'tapToSubmit';
   return section.userID || section.percentage > 0 ? 'tapToContinue' : 'tapToStart';
 }

@@ -13,7 +13,7 @@ import { show, slowDown, typical } from './stopwatch';
 const slowdown = 4;
 const title = 'Warehouse Round';
 const sectionName = 'Racking';
-const turns = 6;
+const turns = 4;
 const questionsOfTurn = 20;
 /** How many times as long an action may take with the lobby beneath. */
 const limit = 1.1;

@@ -3,7 +3,7 @@ import { chromium } from '@playwright/test';
 import { startBackend } from '../scripts/backend';
 import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';
-import { sendSignIn } from '../scripts/sign-in';
+import { finishDownload, sendSignIn } from '../scripts/sign-in';
 import { builtApp } from '../scripts/web-build';
 import { openPage } from './audit-pages';
 import { typical } from './stopwatch';
@@ -12,6 +12,8 @@ const audits = 5;
 const sections = 8;
 const questionsEach = 25;
 const rounds = 5;
+/** 10 Mbit/s. */
+const bytesPerSecond = 1_250_000;
 /** How many times as long as the same requests in a plain script. */
 const limit = 1.3;
 const api = '/v1.0/schedules/lite';
@@ -28,30 +30,49 @@ const questionnaire = (at: number) => ({
   })),
 });
 
-/** Notes when the app begins to prepare the audits, and when it says that it has. It runs in the page. */
-const watch = (firstRequest: string) => {
-  const measured = { begin: 0, end: 0 };
-  Object.assign(window, { measured });
+interface Measured {
+  milliseconds: number;
+  /** What the app asked for. */
+  requests: string[];
+}
+
+/** Notes how long the app says that it downloads audits of teams. It runs in the page. */
+const watch = (api: string) => {
+  let isSeen = false;
+  Object.assign(window, { measured: undefined });
+  performance.clearResourceTimings();
   const observer = new MutationObserver(() => {
-    const [begin] = performance.getEntriesByType('resource').filter(({ name }) => name.includes(firstRequest));
-    if (!begin || !document.body.innerText.includes('Updated')) return;
-    observer.disconnect();
-    Object.assign(measured, { begin: begin.startTime, end: performance.now() });
+    const texts = [...document.querySelectorAll('[role="status"]')].map(({ textContent }) => textContent);
+    const isRunning = texts.includes('Downloading...');
+    if (isSeen && !isRunning) {
+      observer.disconnect();
+      const wanted = ['audit-members', 'sections-progress', 'all-report-sections'].map((name) => `${api}/${name}/`);
+      const requests = performance
+        .getEntriesByType('resource')
+        .filter(({ name }) => wanted.some((w) => name.includes(w)));
+      const begin = Math.min(...requests.map(({ startTime }) => startTime));
+      const measured = { milliseconds: performance.now() - begin, requests: requests.map(({ name }) => name) };
+      Object.assign(window, { measured });
+    }
+    isSeen ||= isRunning;
   });
   observer.observe(document, { subtree: true, childList: true, characterData: true });
 };
 
 /** The same requests, as early as each can be sent, with nothing done about the replies. It runs in the page. */
-const fetchPlainly = async ({ ids, path, authorization }: { ids: string[]; path: string; authorization: string }) => {
-  const get = async (what: string, id: string) =>
-    (await fetch(`${path}/${what}/${id}`, { headers: { authorization }, cache: 'no-store' })).json();
+const fetchPlainly = async ({ requests, authorization }: { requests: string[]; authorization: string }) => {
+  const get = async (url: string) => (await fetch(url, { headers: { authorization } })).json();
+  const isForms = (url: string) => url.includes('all-report-sections');
   const begin = performance.now();
   await Promise.all(
-    ids.flatMap((id) => [
-      get('audit-members', id),
-      get('audit-members', id),
-      get('sections-progress', id).then(() => get('all-report-sections', id)),
-    ]),
+    requests
+      .filter((url) => !isForms(url))
+      .map(async (url) => {
+        await get(url);
+        // The forms are asked for by the list of sections.
+        const forms = url.replace('sections-progress', 'all-report-sections');
+        if (forms !== url && requests.includes(forms)) await get(forms);
+      }),
   );
   return performance.now() - begin;
 };
@@ -70,10 +91,9 @@ runScript(async () => {
   let authorization = '';
   page.on('request', (request) => (authorization = request.headers().authorization ?? authorization));
   await sendSignIn(page, 'leader@demo.test', backend.address);
-  await page.waitForURL(/home-page/);
+  await finishDownload(page);
 
   const today = new Date().toLocaleDateString('en-CA', { timeZone: 'Asia/Jakarta' });
-  const ids: string[] = [];
   for (let at = 0; at < audits; at++) {
     const plan = { questionnaire: questionnaire(at), siteID: 'jakarta-cakung', userID: 'bram', members: ['citra'] };
     const { data: schedule } = await post('/_dev/audits', plan);
@@ -83,27 +103,31 @@ runScript(async () => {
     };
     const { data, message } = await post(`${api}/team-audit-checkin`, checkIn, { authorization });
     if (!data) throw new Error(message);
-    ids.push(data.reportID);
   }
 
+  const session = await page.context().newCDPSession(page);
+  const line = { offline: false, latency: 20, downloadThroughput: bytesPerSecond, uploadThroughput: bytesPerSecond };
   const times = { app: [] as number[], plain: [] as number[] };
+  await page.goto(`${backend.address}/home/schedule`);
+  await page.getByText('Hall 0').waitFor();
   for (let round = 0; round < rounds; round++) {
-    // A restart: the lists are fetched again, and so is all that belongs to them.
-    await page.addInitScript(watch, 'audit-members');
-    await page.goto(`${backend.address}/home/schedule`);
-    const measured = await page.waitForFunction(() => {
-      const { measured } = window as { measured?: { begin: number; end: number } };
-      return measured?.end ? measured : undefined;
-    });
-    const { begin, end } = (await measured.jsonValue())!;
-    times.app.push(end - begin);
-    times.plain.push(await page.evaluate(fetchPlainly, { ids, path: api, authorization }));
+    // When the network is back, the list is fetched again, and so is what belongs to it.
+    await session.send('Network.emulateNetworkConditions', { ...line, offline: true });
+    await page.getByText(/Auto Offline Mode/).waitFor();
+    await page.evaluate(watch, api);
+    await session.send('Network.emulateNetworkConditions', line);
+    const measured = await page.waitForFunction(() => (window as { measured?: Measured }).measured);
+    const { milliseconds, requests } = (await measured.jsonValue())!;
+    times.app.push(milliseconds);
+    // The app fetches more when the network is back. The script has the line for itself.
+    await page.waitForTimeout(3_000);
+    times.plain.push(await page.evaluate(fetchPlainly, { requests, authorization }));
   }
   await Promise.all([browser.close(), backend.stop()]);
 
   const [own, plain] = [typical(times.app), typical(times.plain)];
   console.log(`
-Preparing ${audits} audits of teams with ${sections} sections of ${questionsEach} questions (lower quartiles of ${rounds})
+Preparing ${audits} audits of teams with ${sections} sections of ${questionsEach} questions at 10 Mbit/s (lower quartiles of ${rounds} times)
   until the phone has them all     ${own.toFixed(0)} ms
   the same requests in a script    ${plain.toFixed(0)} ms
   ratio                            ${(own / plain).toFixed(2)} (at most ${limit})`);

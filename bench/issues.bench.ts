@@ -77,7 +77,7 @@ async function compareAnswers(few: Issues, many: Issues): Promise<boolean> {
   return isWithin;
 }
 
-const card = (page: Page, number: number) => page.getByRole('button', { name: new RegExp(`JC-${number} `) });
+const card = (page: Page, number: number) => page.getByRole('button', { name: new RegExp(`-${number} `) });
 
 /** Opens the issue and comes back to the list. Gives the time until its card is there again, and what was asked for. */
 async function comeBack(page: Page, number: number) {
@@ -99,7 +99,7 @@ async function scrollTo(page: Page, number: number, step: number): Promise<void>
   await page.mouse.move(200, 500);
   while (!(await card(page, number).isVisible())) {
     await page.mouse.wheel(0, step);
-    await page.waitForTimeout(50);
+    await page.waitForTimeout(100);
   }
 }
 

@@ -72,7 +72,7 @@ const productionFiles = {
 /** Draws something with react-dom alone. It runs in the page, which knows nothing of the file around it. */
 type DrawPlainly<Data> = (react: typeof React, dom: typeof ReactDOM, data: Data) => void;
 
-function plainPage<Data>(draw: DrawPlainly<Data>, data: Data): string {
+export function plainPage<Data>(draw: DrawPlainly<Data>, data: Data): string {
   const folder = createRequire(__filename).resolve('react/package.json').replace('react/package.json', '');
   const modules = Object.entries(productionFiles).map(
     ([name, file]) => `${JSON.stringify(name)}(exports) { ${readFileSync(folder + file, 'utf8')} }`,

@@ -11,8 +11,8 @@ import {
 import { isWeb } from 'tamagui';
 
 /** What is drawn above and below the visible part, and what of that must be left before more is drawn; in screens. */
-const AHEAD = 0.9;
-const LEAST_AHEAD = 0.35;
+const AHEAD = 0.75;
+const LEAST_AHEAD = 0.3;
 /** So near its end the list asks for more, in screens. */
 const NEAR_END = 0.8;
 

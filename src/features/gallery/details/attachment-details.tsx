@@ -21,7 +21,7 @@ export function AttachmentDetails({ attachment, isOpen, onOpenChange }: Props) {
   const texts = gallery.details;
   const { bottom } = useSafeAreaInsets();
   return (
-    <YStack f={isOpen ? 1 : undefined} minHeight={0} pb={bottom} bg="$shade0">
+    <YStack f={isOpen ? 1 : undefined} minHeight={0} w="100%" maw="$page" als="center" pb={bottom} bg="$shade0">
       <XStack ai="center" gap="$tw2" pl="$tw4">
         <ImageIcon size={20} color={color.neutralGray800} />
         <Text f={1} title bold>

@@ -3,7 +3,7 @@ import { useAtomValue } from 'jotai';
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { type ReactElement, useEffect, useState } from 'react';
+import { type ReactElement, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ZoomablePicture } from '@/features/attachments/zoomable-picture';
@@ -41,7 +41,6 @@ export function AttachmentScreen() {
   const state = useListState(query);
   const place = list.findIndex(({ id }) => id === attachmentId);
   const [previous, next] = place < 0 ? [] : [list[place - 1], list[place + 1]];
-  useLoadedAhead(next, previous);
 
   return (
     <Screen maw="100%">
@@ -53,6 +52,7 @@ export function AttachmentScreen() {
             <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
           </YStack>
         )}
+        <LoadedAhead attachments={[next, previous]} />
         <RoundButton
           label={LL.common.back()}
           icon={<ArrowLeft size={24} color={color.shade0} />}
@@ -82,13 +82,19 @@ export function AttachmentScreen() {
   );
 }
 
-/** The pictures that an arrow leads to are there before it is pressed. */
-function useLoadedAhead(...attachments: (GalleryAttachment | undefined)[]) {
-  const addresses = attachments.flatMap((one) => (one && !isVideo(one) ? [getGalleryImagelUrl(one)] : [])).join('\n');
-  useEffect(() => {
-    if (addresses) void Image.prefetch(addresses.split('\n'));
-  }, [addresses]);
-}
+/** The pictures that an arrow leads to are there before it is pressed. A browser forgets those that no page shows. */
+const LoadedAhead = ({ attachments }: { attachments: (GalleryAttachment | undefined)[] }) =>
+  attachments.map(
+    (one) =>
+      one &&
+      !isVideo(one) && (
+        <Image
+          key={one.id}
+          source={getGalleryImagelUrl(one)}
+          style={{ position: 'absolute', width: 1, height: 1, opacity: 0 }}
+        />
+      ),
+  );
 
 interface MediaProps {
   attachment: GalleryAttachment;

@@ -1,6 +1,8 @@
 import { expect, signIn, test } from './journey';
 
-test('a shared folder is found, its file starred, and another file thrown away and brought back', async ({ page }) => {
+test('a shared folder is found, its file starred, and another file thrown away, brought back and renamed', async ({
+  page,
+}) => {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
   await signIn(page);
   await page.getByText('Repository', { exact: true }).click();
@@ -28,4 +30,15 @@ test('a shared folder is found, its file starred, and another file thrown away a
   await expect(button('More: Notes.txt')).toHaveCount(0);
   await button('My Files').click();
   await expect(button('More: Notes.txt')).toBeVisible();
+
+  await button('More: Notes.txt').click();
+  await button('Rename').click();
+  await page.getByRole('textbox', { name: 'New Name' }).fill('Opening hours.txt');
+  await button('Save').click();
+  await expect(button('More: Opening hours.txt')).toBeVisible();
+  await button('Add New').click();
+  await button('New Folder').click();
+  await page.getByRole('textbox', { name: 'Create New Folder' }).fill('Suppliers');
+  await button('Create').click();
+  await expect(button('More: Suppliers')).toBeVisible();
 });

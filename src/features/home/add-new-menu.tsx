@@ -1,4 +1,5 @@
 import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
+import FolderPlus from 'lucide-react-native/icons/folder-plus';
 import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -6,11 +7,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
+import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { Circle, color, ListItem, Sheet, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
 
-/** Begins something new from anywhere in the home area. Whoever may begin nothing has no such button. */
+/** Begins something new from anywhere in the home area. */
 export function AddNewMenu() {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
@@ -19,10 +21,13 @@ export function AddNewMenu() {
   const { runWithConnectivityCheck } = useConnectivity();
   const { allowCreateIssue } = useIssuePermissionController();
 
-  if (!allowCreateIssue) return null;
-  const entries = [
+  const issues = [
     { label: LL.common.newIssue(), Icon: ClipboardCheck, path: '/issues/create' },
     { label: LL.common.newGenericIssue(), Icon: ClipboardCheck, path: '/issues/create-generic' },
+  ];
+  const entries = [
+    ...(allowCreateIssue ? issues : []),
+    { label: LL.common.newFolder(), Icon: FolderPlus, path: `${ROUTE.fileRepo}?action=new-folder` },
   ];
   return (
     <>

@@ -6,12 +6,21 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { ListItem, Sheet, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
 
+import { NameDialog } from './name-dialog';
 import { useRepositoryPlace } from './repository-place';
 import { useChangeItem } from './repository-queries';
 import { type RepositoryEntity } from './repository-repository';
+import { trimFileStr } from './trim-names';
 
-const { OPEN, STARRED, REMOVE_STARRED, TRASH, RESTORE, HARD_DELETE } = RepositoryItemOperations;
-type Action = typeof OPEN | typeof STARRED | typeof REMOVE_STARRED | typeof TRASH | typeof RESTORE | typeof HARD_DELETE;
+const { OPEN, RENAME, STARRED, REMOVE_STARRED, TRASH, RESTORE, HARD_DELETE } = RepositoryItemOperations;
+type Action =
+  | typeof OPEN
+  | typeof RENAME
+  | typeof STARRED
+  | typeof REMOVE_STARRED
+  | typeof TRASH
+  | typeof RESTORE
+  | typeof HARD_DELETE;
 
 interface Props {
   entity: RepositoryEntity;
@@ -22,7 +31,7 @@ interface Props {
 /** What each action is called, what it asks first, and what it says when it is done. */
 function useActionTexts({ name, kind }: RepositoryEntity) {
   const { repository } = useI18nContext().LL;
-  const done = { fileName: name.length > 30 ? `${name.slice(0, 27)}...` : name };
+  const done = { fileName: trimFileStr(name, 30) };
   const what = { kind: repository[kind]() };
   const { starModal, moveToTrashModal, restoreModal, deleteForeverModal } = repository;
   return {
@@ -73,10 +82,16 @@ export function ItemActions({ entity, onOpen, onClose }: Props) {
       ? [RESTORE, HARD_DELETE]
       : [
           ...(entity.kind === Kind.FILE ? [OPEN] : []),
+          // Only the owner renames and throws away.
+          ...(entity.isSharedWithMe ? [] : [RENAME]),
           entity.isStarred ? REMOVE_STARRED : STARRED,
-          // Only the owner can do that.
           ...(entity.isSharedWithMe ? [] : [TRASH]),
         ];
+
+  const labelOf = (action: Action) => {
+    if (action === OPEN) return LL.repository.open();
+    return action === RENAME ? LL.repository.rename() : texts[action].label;
+  };
 
   const press = (action: Action) => {
     if (action !== OPEN) return setAsked(action);
@@ -84,6 +99,22 @@ export function ItemActions({ entity, onOpen, onClose }: Props) {
     onOpen(entity);
   };
 
+  if (asked === RENAME) {
+    const { title, placeholder, success } = LL.repository.renameModal;
+    return (
+      <NameDialog
+        title={title({ fileName: trimFileStr(entity.name, 20) })}
+        placeholder={placeholder()}
+        name={entity.name}
+        confirmLabel={LL.common.save()}
+        onClose={onClose}
+        onConfirm={(name) => {
+          const names = { oldName: trimFileStr(entity.name, 30), newName: trimFileStr(name, 30) };
+          mutate({ entityID: entity.entityID, operation: RENAME, name, done: success(names) });
+        }}
+      />
+    );
+  }
   if (asked) {
     const { title, description, done } = texts[asked];
     return (
@@ -107,7 +138,7 @@ export function ItemActions({ entity, onOpen, onClose }: Props) {
         <YStack>
           {actions.map((action) => (
             <ListItem key={action} py="$tw3" onPress={() => press(action)}>
-              <ListItem.Text>{action === OPEN ? LL.repository.open() : texts[action].label}</ListItem.Text>
+              <ListItem.Text>{labelOf(action)}</ListItem.Text>
             </ListItem>
           ))}
         </YStack>

@@ -6,9 +6,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { Alert, Button, color, ScrollView, XStack, YStack } from '@/ui';
 
 import { type RepositoryTab, repositoryTabs, useRepositoryPlace } from './repository-place';
-
-/** A name of this length has room beside others. */
-const trimFolderName = (name: string) => (name.length > 40 ? `${name.slice(0, 27)}...` : name);
+import { trimFolderName } from './trim-names';
 
 /** Where the person is, and the ways to elsewhere. `folderName` is what the server calls the open folder. */
 export function RepositoryHeader({ folderName }: { folderName: string | undefined }) {

@@ -2,6 +2,7 @@ import { type InfiniteData, useInfiniteQuery, useMutation } from '@tanstack/reac
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { RepositoryItemOperations } from '@/domain/file-repository';
+import { useI18nContext } from '@/i18n/i18n-context';
 import { hasOnePage } from '@/services/query/paged-list';
 import { queryClient } from '@/services/query/query-client';
 import { restartPages } from '@/services/query/restart-pages';
@@ -88,11 +89,13 @@ export function changeListed(
   };
 }
 
-const { OPEN, STARRED, REMOVE_STARRED } = RepositoryItemOperations;
+const { OPEN, RENAME, STARRED, REMOVE_STARRED } = RepositoryItemOperations;
 
 interface ItemChange {
   entityID: string;
   operation: RepositoryItemOperations;
+  /** The new one, of a file or folder that is renamed. */
+  name?: string;
   /** Said when the server has accepted it. */
   done: string;
 }
@@ -101,19 +104,34 @@ interface ItemChange {
 export function useChangeItem() {
   const toast = useToastController();
   return useMutation({
-    mutationFn: ({ entityID, operation }: ItemChange) =>
-      repositoryRepository.updateRepositoryItem({ operation, entityIDs: [entityID] }),
-    onSuccess: (_, { entityID, operation, done }) => {
-      const isStar = operation === STARRED || operation === REMOVE_STARRED;
+    mutationFn: ({ entityID, operation, name }: ItemChange) =>
+      repositoryRepository.updateRepositoryItem({ operation, entityIDs: [entityID], name }),
+    onSuccess: (_, { entityID, operation, name, done }) => {
+      const stays = operation === STARRED || operation === REMOVE_STARRED || operation === RENAME;
       for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
         const { list: kind } = queryKey[1] as RepositoryQuery;
-        // All but a star take the entry from where it was.
-        const isListed = isStar && !(operation === REMOVE_STARRED && kind === 'starred');
-        const change = (entity: RepositoryEntity) =>
-          isListed ? { ...entity, isStarred: operation === STARRED } : undefined;
+        const isListed = stays && !(operation === REMOVE_STARRED && kind === 'starred');
+        const change = (entity: RepositoryEntity) => {
+          if (!isListed) return undefined;
+          return name ? { ...entity, name } : { ...entity, isStarred: operation === STARRED };
+        };
         if (list) queryClient.setQueryData(queryKey, changeListed(list, entityID, change));
       }
       toast.show(done);
+    },
+  });
+}
+
+/** In the folder that is open, or at the top. */
+export function useCreateFolder(parentID: string) {
+  const toast = useToastController();
+  const { LL } = useI18nContext();
+  return useMutation({
+    mutationFn: (name: string) => repositoryRepository.createFolder(name, parentID),
+    onSuccess: (_, fileName) => {
+      toast.show(LL.repository.newFolderModal.success({ fileName }));
+      // Whatever is open may show it.
+      void queryClient.invalidateQueries({ queryKey: [ITEMS] });
     },
   });
 }

@@ -63,7 +63,11 @@ export class RepositoryRepository {
     return dataOf(await ask()) ?? {};
   }
 
-  async updateRepositoryItem(body: { operation: RepositoryItemOperations; entityIDs: string[] }) {
+  async createFolder(name: string, parentID: string) {
+    dataOf(await apiClient.client.post(repositoryEndpoint.BASE_URL, { entityInfo: { [name]: {} }, parentID }));
+  }
+
+  async updateRepositoryItem(body: { operation: RepositoryItemOperations; entityIDs: string[]; name?: string }) {
     dataOf(await apiClient.client.put(repositoryEndpoint.BASE_URL, body));
   }
 }

@@ -7,14 +7,16 @@ import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
+import { createParamAtom } from '@/services/navigation/screen-params';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { ListFailedItem, Screen, ScreenHeader, Separator, Spinner, useToastController, YStack } from '@/ui';
 
 import { ItemActions } from './item-actions';
+import { NameDialog } from './name-dialog';
 import { RepositoryHeader } from './repository-header';
 import { useRepositoryPlace } from './repository-place';
-import { isHeading, useOpenItem, useRepositoryQuery } from './repository-queries';
+import { isHeading, useCreateFolder, useOpenItem, useRepositoryQuery } from './repository-queries';
 import { type RepositoryEntity } from './repository-repository';
 import { RepositoryHeading, RepositoryItemListCard } from './repository-row';
 
@@ -84,6 +86,7 @@ export function RepositoryScreen() {
           ) : undefined
         }
       />
+      <NewFolder />
       {selected && <ItemActions entity={selected} onOpen={open} onClose={() => setSelected(undefined)} />}
     </Screen>
   );
@@ -97,4 +100,29 @@ function useFolderLink() {
   useEffect(() => {
     if (typeof folderID === 'string' && folderID) openFrom(folderID);
   }, [folderID]);
+}
+
+const { useParam } = createParamAtom();
+
+/** Asked for by the address, so that it can be reached from anywhere. */
+function NewFolder() {
+  const { LL } = useI18nContext();
+  const { folders, openTab } = useRepositoryPlace();
+  const [action, setAction] = useParam('action', { initial: '', parse: String });
+  const { mutate } = useCreateFolder(folders.at(-1)?.id ?? '');
+  if (action !== 'new-folder') return null;
+  const { title, placeholder } = LL.repository.newFolderModal;
+  return (
+    <NameDialog
+      title={title()}
+      placeholder={placeholder()}
+      confirmLabel={LL.common.create()}
+      onClose={() => setAction('')}
+      onConfirm={(name) => {
+        // The top belongs to one's own files.
+        if (folders.length === 0) openTab('myFiles');
+        mutate(name);
+      }}
+    />
+  );
 }

@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { UploadNotice } from '@/features/attachments/upload-notice';
 import { UploadSection } from '@/features/camera/upload-section';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -89,6 +90,7 @@ function Composer({
         >
           {isSending ? texts.submitting() : texts.submit()}
         </Button>
+        <UploadNotice draft={draft} />
         {!isOptional && <UploadSection draft={draft} />}
       </YStack>
     </Sheet.ScrollView>

@@ -3,16 +3,16 @@ import { type FieldValues } from 'react-hook-form';
 import { KeyboardAvoidingView, Platform, type ScrollView as ScrollViewRef } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { UploadNotice } from '@/features/attachments/upload-notice';
 import { UploadSection } from '@/features/camera/upload-section';
 import { ApprovalRequest, useNewIssueApproval } from '@/features/issues/approval/approval-request';
 import { Field } from '@/features/issues/fields/field';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { UPLOAD_STATUS } from '@/services/files/upload-rules';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
-import { Alert, Button, Form, Screen, ScreenHeader, ScrollView, Text, XStack, YStack } from '@/ui';
+import { Alert, Button, Form, Screen, ScreenHeader, ScrollView, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
 
 import { ScrollContext } from './new-issue-field';
@@ -88,18 +88,5 @@ export function NewIssueScreen<Values extends FieldValues>({
         />
       </Screen>
     </Form>
-  );
-}
-
-/** Why the issue can't be added yet. */
-function UploadNotice({ draft }: { draft: string }) {
-  const { inventory, repository } = useI18nContext().LL;
-  const [{ attachments, isUnfinished }] = useUploadFileAttachment(draft);
-  if (!isUnfinished) return null;
-  const hasFailed = Object.values(attachments).some(({ status }) => status === UPLOAD_STATUS.ERROR);
-  return (
-    <Text caption ta="center" red={hasFailed} role="status">
-      {hasFailed ? repository.error.uploadFailed() : inventory.uploadingAttachments()}
-    </Text>
   );
 }

@@ -129,7 +129,9 @@ const stepOn = ({ page }: Measured) =>
       src.includes('/report/') && !src.includes('?h=') && complete && naturalWidth > 0;
     // Those that are loaded ahead don't show.
     const getFull = () =>
-      [...document.images].filter((image) => isFull(image) && image.clientWidth > 50).map(({ src }) => src);
+      [...document.images]
+        .filter((image) => isFull(image) && !image.closest('[aria-hidden="true"]'))
+        .map(({ src }) => src);
     const before = new Set(getFull());
     const next = [...document.querySelectorAll('button')].find((one) =>
       [one.textContent, one.getAttribute('aria-label')].includes('Next'),

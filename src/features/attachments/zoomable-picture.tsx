@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import {
   Animated,
   type GestureResponderEvent,
@@ -69,7 +69,7 @@ function readTouches({ nativeEvent }: GestureResponderEvent) {
 function useZoom() {
   const frame = useRef({ middle: { x: 0, y: 0 }, width: 0, height: 0 });
   const view = useRef<View>(null);
-  const [{ values, handlers }] = useState(() => {
+  const [{ values, handlers, reset }] = useState(() => {
     const values = { scale: new Animated.Value(1), x: new Animated.Value(0), y: new Animated.Value(0) };
     let zoom = unzoomed;
     /** The touches and the zoom from which the present gesture goes on. */
@@ -118,7 +118,11 @@ function useZoom() {
       const place = seen({ x: pageX, y: pageY });
       show(zoomTo(zoom, zoom.scale * 1.002 ** -deltaY, place, place, frame.current));
     };
-    return { values, handlers: { ...panHandlers, ...(isWeb && { onWheel }) } as ViewProps };
+    return {
+      values,
+      reset: () => show(unzoomed),
+      handlers: { ...panHandlers, ...(isWeb && { onWheel }) } as ViewProps,
+    };
   });
 
   const onLayout = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
@@ -128,7 +132,7 @@ function useZoom() {
     });
   };
   const transform = [{ translateX: values.x }, { translateY: values.y }, { scale: values.scale }];
-  return { frameProps: { ref: view, onLayout, ...handlers }, transform };
+  return { frameProps: { ref: view, onLayout, ...handlers }, transform, reset };
 }
 
 interface Props {
@@ -136,28 +140,32 @@ interface Props {
   /** Shows until the picture is there. */
   placeholder?: string;
   label: string;
-  onLoad?: () => void;
-  onLoadFailed?: () => void;
+  /** Otherwise it is only there for the moment in which it will be. */
+  isShown?: boolean;
 }
 
 /** A whole picture that can be looked at closely. It fills its parent. */
-export function ZoomablePicture({ uri, placeholder, label, onLoad, onLoadFailed }: Props) {
-  const { frameProps, transform } = useZoom();
+export function ZoomablePicture({ uri, placeholder, label, isShown = true }: Props) {
+  const { frameProps, transform, reset } = useZoom();
+  useEffect(() => {
+    if (!isShown) reset();
+  }, [isShown, reset]);
   return (
-    <View {...frameProps} role="img" aria-label={label} style={[StyleSheet.absoluteFill, styles.frame, touchSurface]}>
+    <View
+      {...frameProps}
+      role="img"
+      aria-label={label}
+      aria-hidden={!isShown}
+      pointerEvents={isShown ? 'auto' : 'none'}
+      style={[StyleSheet.absoluteFill, styles.frame, touchSurface, !isShown && styles.hidden]}
+    >
       <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, { transform }]}>
         {/* In a browser, the library's own placeholder stays for good. */}
         {placeholder && <Image source={placeholder} contentFit="contain" style={StyleSheet.absoluteFill} />}
-        <Image
-          source={uri}
-          contentFit="contain"
-          style={StyleSheet.absoluteFill}
-          onLoad={onLoad}
-          onError={onLoadFailed}
-        />
+        <Image source={uri} contentFit="contain" style={StyleSheet.absoluteFill} />
       </Animated.View>
     </View>
   );
 }
 
-const styles = StyleSheet.create({ frame: { overflow: 'hidden' } });
+const styles = StyleSheet.create({ frame: { overflow: 'hidden' }, hidden: { opacity: 0 } });

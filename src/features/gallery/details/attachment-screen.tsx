@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { useAtomValue } from 'jotai';
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
@@ -46,13 +45,24 @@ export function AttachmentScreen() {
     <Screen maw="100%">
       <YStack f={isOpen ? 1 : 92} minHeight={0} pos="relative" bg="$neutralGray900">
         {query.data ? (
-          <Media key={attachmentId} attachment={query.data} isOpen={isOpen} refetch={() => void query.refetch()} />
+          // What an arrow leads to is there before it is pressed.
+          [previous, query.data, next].map(
+            (one) =>
+              one && (
+                <Media
+                  key={one.id}
+                  attachment={one}
+                  isShown={one.id === attachmentId}
+                  isOpen={isOpen}
+                  refetch={() => void query.refetch()}
+                />
+              ),
+          )
         ) : (
           <YStack f={1} jc="center" bg="$shade0">
             <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
           </YStack>
         )}
-        <LoadedAhead attachments={[next, previous]} />
         <RoundButton
           label={LL.common.back()}
           icon={<ArrowLeft size={24} color={color.shade0} />}
@@ -82,30 +92,19 @@ export function AttachmentScreen() {
   );
 }
 
-/** The pictures that an arrow leads to are there before it is pressed. A browser forgets those that no page shows. */
-const LoadedAhead = ({ attachments }: { attachments: (GalleryAttachment | undefined)[] }) =>
-  attachments.map(
-    (one) =>
-      one &&
-      !isVideo(one) && (
-        <Image
-          key={one.id}
-          source={getGalleryImagelUrl(one)}
-          style={{ position: 'absolute', width: 1, height: 1, opacity: 0 }}
-        />
-      ),
-  );
-
 interface MediaProps {
   attachment: GalleryAttachment;
+  isShown: boolean;
   isOpen: boolean;
   refetch: () => void;
 }
 
-function Media({ attachment, isOpen, refetch }: MediaProps) {
+function Media({ attachment, isShown, isOpen, refetch }: MediaProps) {
   const { thumbnailSize } = useGalleryThumbnailTiles();
   const label = useTileLabel()(attachment);
-  if (isVideo(attachment)) return <AttachmentVideo attachment={attachment} label={label} onExpired={refetch} />;
+  if (isVideo(attachment)) {
+    return isShown && <AttachmentVideo attachment={attachment} label={label} onExpired={refetch} />;
+  }
   return (
     <ZoomablePicture
       // With the room for it the picture changes its size, so it begins anew. A video goes on.
@@ -113,6 +112,7 @@ function Media({ attachment, isOpen, refetch }: MediaProps) {
       uri={getGalleryImagelUrl(attachment)}
       placeholder={getGalleryThumbnailUrl(attachment, thumbnailSize)}
       label={label}
+      isShown={isShown}
     />
   );
 }

@@ -1,9 +1,9 @@
 import { html } from 'hono/html';
 
-import { AnswerText } from '@/domain/answer-flag';
+import { AnswerText, isAnswerFlag } from '@/domain/answer-flag';
 import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { dayjs } from '@/domain/dates';
-import { type Question } from '@/domain/question';
+import { type OptionFlag, type Question } from '@/domain/question';
 import { getQuestionFlagColor } from '@/domain/question-flag';
 import { getFinalScore, getTotalScore } from '@/domain/scores';
 
@@ -22,7 +22,9 @@ function describeAnswer(question: Question): string {
   if (isOpen(question)) return comment || 'No answer';
   const text = answers?.length ? answers.join(', ') : String(answer ?? '');
   if (!text) return 'No answer';
-  return flagNames[text as keyof typeof flagNames] ?? (uom ? `${text} ${uom}` : text);
+  if (!isAnswerFlag(text)) return uom ? `${text} ${uom}` : text;
+  const colour = text.replace('-flag', '') as OptionFlag;
+  return question.flagLabel?.[colour] || flagNames[text];
 }
 
 /** A submitted report as a page to read and to print. What people typed is escaped by `html`. */
@@ -49,10 +51,12 @@ export async function writeReportPage(backend: Backend, report: AuditReport) {
   const writeQuestion = async (question: Question, number: string): Promise<unknown> => {
     const { content, comment, photos = [], videos = [], documents = [] } = question;
     const flag = getQuestionFlagColor(question);
+    const answer = describeAnswer(question);
+    const flagName = flag && flagNames[flag] !== answer && flagNames[flag];
     const links = [...videos, ...documents];
     return html`<section class="question">
         <h3>${number} ${content}</h3>
-        <p class="answer ${flag}">${describeAnswer(question)}${flag && html` <small>${flagNames[flag]}</small>`}</p>
+        <p class="answer ${flag}">${answer}${flagName && html` <small>${flagName}</small>`}</p>
         ${comment && !isOpen(question) && html`<p class="comment">${comment}</p>`}
         <div class="pictures">
           ${await Promise.all(photos.map((path, index) => picture(path, `Photo ${index + 1}`)))}

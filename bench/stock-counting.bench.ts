@@ -139,6 +139,8 @@ async function countInApp(page: Page, times: Times, from = 0): Promise<void> {
     await page.keyboard.press(key);
     times.keeping.push(await waitUntilKept(page));
   }
+  // A search begins at the top of the list: products further down would leave the page.
+  if (from > 0) return;
   // Each letter begins a search a little later: the keys of a count fall into it.
   const search = page.getByPlaceholder('Search by SKU name');
   for (const text of ['Car', 'Cart', 'Carto']) {

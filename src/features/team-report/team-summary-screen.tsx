@@ -27,7 +27,8 @@ import { useTeamSubmission } from './use-team-submission';
 export function TeamSummaryScreen() {
   const { LL } = useI18nContext();
   const { back, query } = useRouter();
-  const summary = useQuery(teamSummaryQueries.report(String(query.mongoReportId)));
+  const reportID = String(query.mongoReportId ?? '');
+  const summary = useQuery({ ...teamSummaryQueries.report(reportID), enabled: reportID !== '' });
   const state = useListState(summary);
   return (
     <Screen bg="$neutralGray50">
@@ -39,7 +40,7 @@ export function TeamSummaryScreen() {
         <Summary summary={summary.data} />
       ) : (
         <YStack f={1} jc="center">
-          <ListNotice state={state} error={summary.error} onRetry={() => void summary.refetch()} />
+          <ListNotice state={reportID ? state : 'ready'} error={summary.error} onRetry={() => void summary.refetch()} />
         </YStack>
       )}
     </Screen>

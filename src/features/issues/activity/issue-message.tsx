@@ -96,7 +96,7 @@ export const IssueMessage = memo(function IssueMessage({ message, onReply, onSho
       <ExpandableIssueMessage maxLines={isSaid ? 12 : 3} header={<MessageHeader message={message} />}>
         <Content message={message} text={text} />
       </ExpandableIssueMessage>
-      <Pressable role="button" disabled={isPending} hitSlop={8} style={styles.row} onPress={toggleTranslation}>
+      <Pressable role="button" disabled={isPending} style={styles.translation} onPress={toggleTranslation}>
         <PlainText style={styles.link}>
           {isTranslated
             ? LL.issue.issueMessage.translate.seeOriginal()
@@ -112,7 +112,6 @@ export const IssueMessage = memo(function IssueMessage({ message, onReply, onSho
           <IssueReactionList reactions={message.reactions ?? {}} onSelect={runWithConnectivityCheckFor(react)} />
           <Pressable
             role="button"
-            hitSlop={12}
             onPress={() =>
               onReply({
                 parentComment: message.message ?? '',
@@ -192,13 +191,22 @@ const styles = StyleSheet.create({
     backgroundColor: color.shade0,
     boxShadow: '0 1px 6px #00000026',
   },
-  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4, marginVertical: -4 },
+  // As high as a finger needs it: the space around the text belongs to it.
+  translation: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    height: 44,
+    marginVertical: -13,
+  },
   quote: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
     paddingHorizontal: 8,
-    paddingVertical: 6,
+    height: 44,
     borderRadius: 4,
     backgroundColor: color.neutralGray100,
   },
@@ -206,5 +214,5 @@ const styles = StyleSheet.create({
   name: { color: color.primary },
   link: { ...caption, color: color.neutralGray600 },
   note: { ...caption, fontStyle: 'italic', color: color.neutralGray500 },
-  reply: { ...plainText, ...routerFonts.bold },
+  reply: { ...plainText, ...routerFonts.bold, lineHeight: 44, paddingHorizontal: 8 },
 });

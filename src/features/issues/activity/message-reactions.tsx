@@ -20,7 +20,6 @@ export function EmojiDropdown({ onSelect }: { onSelect: (name: ReactionName) => 
         role="button"
         aria-label={LL.issue.issues.issueActivity.react()}
         aria-expanded={isOpen}
-        hitSlop={4}
         style={styles.choice}
         onPress={() => setIsOpen(!isOpen)}
       >
@@ -67,12 +66,11 @@ export function IssueReactionList({ reactions, onSelect }: Props) {
             role="button"
             aria-pressed={isOwn}
             aria-label={`${label}: ${list.map(({ userName }) => userName).join(', ')}`}
-            hitSlop={8}
-            style={[styles.chip, isOwn && styles.own]}
+            style={styles.target}
             onPress={() => onSelect(name)}
             onLongPress={() => setShown(name)}
           >
-            <PlainText style={plainText}>{label}</PlainText>
+            <PlainText style={[plainText, styles.chip, isOwn && styles.own]}>{label}</PlainText>
           </Pressable>
         );
       })}
@@ -120,8 +118,15 @@ function IssueReactionListSheet({
 }
 
 const styles = StyleSheet.create({
-  choice: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center' },
+  choice: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   emoji: { fontSize: 20, lineHeight: 28 },
-  chip: { paddingHorizontal: 8, paddingVertical: 2, borderRadius: 4, backgroundColor: color.neutralGray100 },
+  target: { minWidth: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  chip: {
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    borderRadius: 4,
+    overflow: 'hidden',
+    backgroundColor: color.neutralGray100,
+  },
   own: { backgroundColor: '#eae9f9' },
 });

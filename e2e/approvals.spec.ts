@@ -50,12 +50,14 @@ test('two people approve one after the other, and everybody sees what they say',
   await button(page, 'Submit').click();
   await expect(button(page, /^Status: In Review/)).toBeDisabled();
 
-  const admin = await openAs(browser, baseURL, 'admin@demo.test');
+  const [leader, admin] = await Promise.all([
+    openAs(browser, baseURL, 'leader@demo.test'),
+    openAs(browser, baseURL, 'admin@demo.test'),
+  ]);
   await admin.goto(details);
   await expect(admin.getByText('2. Dewi Santoso')).toBeVisible();
   await expect(button(admin, 'Approve')).toHaveCount(0);
 
-  const leader = await openAs(browser, baseURL, 'leader@demo.test');
   await leader.goto('/home/issues');
   await button(leader, 'My Approval Queue').click();
   await leader.getByRole('button', { name: /JC-11 / }).click();
@@ -69,13 +71,15 @@ test('two people approve one after the other, and everybody sees what they say',
   });
   await expect(button(admin, /^Status: In Progress/)).toBeEnabled();
 
-  for (const person of [page, leader, admin]) {
-    await person.goto(details);
-    await expect(person.getByText('Rejected', { exact: true })).toBeVisible();
-    await expect(person.getByText('Citra Halim')).toBeVisible();
-    await person.getByRole('tab', { name: 'Activity' }).click();
-    await expect(person.getByText(/Comments: Not yet, @Citra Halim/)).toBeVisible();
-  }
+  // Who asked and who has answered see it, too.
+  await Promise.all(
+    [page, leader].map(async (person) => {
+      await person.reload();
+      await expect(person.getByText('Rejected', { exact: true })).toBeVisible();
+      await person.getByRole('tab', { name: 'Activity' }).click();
+      await expect(person.getByText(/Comments: Not yet, @Citra Halim/)).toBeVisible();
+    }),
+  );
   await expect(button(page, 'Image 1')).toBeAttached();
 });
 

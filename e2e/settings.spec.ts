@@ -95,6 +95,28 @@ test('what the server refuses is put back, and the person is told', async ({ pag
   await expect(button(page, 'Language: English')).toBeVisible();
 });
 
+test('a language that is chosen without a network stays, and reaches the profile later', async ({
+  page,
+  context,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+  await signIn(page);
+  await finishDownload(page);
+  await page.goto('/settings');
+  await context.setOffline(true);
+  await expect(switchOf(page, 'Offline Mode')).toBeDisabled();
+  await chooseLanguage(page, 'Español');
+  await expect(button(page, 'Idioma: Español')).toBeVisible();
+  await page.reload();
+  await expect(button(page, 'Idioma: Español')).toBeVisible();
+  const saved = page.waitForResponse((reply) => reply.url().endsWith('/v1.0/users/update'));
+  await context.setOffline(false);
+  expect((await saved).request().postDataJSON()).toMatchObject({ language: 'es' });
+  await page.reload();
+  await expect(button(page, 'Idioma: Español')).toBeVisible();
+});
+
 test('offline mode stays until it is switched off, and then only with a network', async ({
   page,
   context,

@@ -1,9 +1,12 @@
-import { render, renderHook } from '@testing-library/react-native';
+import { act, render, renderHook } from '@testing-library/react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import * as locales from '@/i18n/locales';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
+import { RootStoreProvider } from '@/services/stores/root-state-store';
 
 import { useLanguageSelector, UserLanguageSettingProvider } from './profile-language';
 import { getAuthedUser } from './signed-in-user';
@@ -43,20 +46,68 @@ test.each([
   expect(unhandled).not.toHaveBeenCalled();
 });
 
-test('a language shows at once, and the old one is back when the server refuses it', async () => {
+describe('a chosen language', () => {
   const user = { userID: 'ana', language: 'es', displayName: 'Ana', email: 'ana@demo.test', role: 'auditor' };
-  authStateRepository.setUserId('ana');
-  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), user);
-  jest.mocked(useAuthedUser).mockReturnValue({ data: user } as never);
-  let refuse = (_reason: Error) => undefined as void;
+  const setLocale = jest.fn();
   const update = jest.spyOn(userUsecase, 'updateUser');
-  update.mockReturnValue(new Promise((_, reject) => (refuse = reject)));
+  const shown = () => setLocale.mock.lastCall?.[0];
+  const settle = () => act(() => new Promise<void>((resolve) => setTimeout(resolve)));
 
-  renderHook(useLanguageSelector).result.current.handleUpdateLanguage('ko');
-  expect(getAuthedUser()?.language).toBe('ko');
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(update.mock.lastCall).toEqual([expect.objectContaining({ language: 'ko', targetEmail: user.email })]);
-  refuse(new Error('Not now'));
-  await new Promise((resolve) => setTimeout(resolve));
-  expect(getAuthedUser()?.language).toBe('es');
+  function openApp() {
+    const { result, unmount } = renderHook(useLanguageSelector, {
+      wrapper: ({ children }) => (
+        <RootStoreProvider>
+          <UserLanguageSettingProvider />
+          {children}
+        </RootStoreProvider>
+      ),
+    });
+    return { choose: (language: locales.Locale) => act(() => result.current.handleUpdateLanguage(language)), unmount };
+  }
+
+  beforeEach(() => {
+    jest.spyOn(locales, 'loadLocaleAsync').mockResolvedValue();
+    jest.mocked(useI18nContext).mockReturnValue({ setLocale } as never);
+    jest.mocked(useAuthedUser).mockReturnValue({ data: user } as never);
+    authStateRepository.setUserId('ana');
+    authStateRepository.setStatus('authenticated');
+    connectivityStateRepository.setEnabledOfflineMode(false);
+    queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), user);
+    update.mockReset();
+  });
+
+  test('shows at once, and the old one is back when the server refuses it', async () => {
+    let refuse = (_reason: Error) => undefined as void;
+    update.mockReturnValue(new Promise((_, reject) => (refuse = reject)));
+    openApp().choose('ko');
+    await settle();
+    expect(shown()).toBe('ko');
+    expect(update.mock.calls).toEqual([[expect.objectContaining({ language: 'ko', targetEmail: user.email })]]);
+    refuse(new Error('Not now'));
+    await settle();
+    expect(shown()).toBe('es');
+  });
+
+  test('holds after a restart without a network, and is sent when there is one', async () => {
+    connectivityStateRepository.setEnabledOfflineMode(true);
+    const { choose, unmount } = openApp();
+    choose('ko');
+    await settle();
+    unmount();
+    setLocale.mockClear();
+
+    openApp();
+    await settle();
+    expect([shown(), update.mock.calls.length]).toEqual(['ko', 0]);
+    update.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+    act(() => connectivityStateRepository.setEnabledOfflineMode(false));
+    await settle();
+    expect([shown(), update.mock.calls.length]).toEqual(['ko', 1]);
+
+    update.mockResolvedValue(undefined);
+    jest.mocked(useAuthedUser).mockReturnValue({ data: { ...user } } as never);
+    openApp();
+    await settle();
+    expect(getAuthedUser()?.language).toBe('ko');
+  });
 });

@@ -68,6 +68,7 @@ test('a survey has the follow-ups of the last score, and ends where the person w
 });
 
 test('after an issue is resolved, the survey ends on that issue', async ({ page, backend }) => {
+  await page.setViewportSize({ width: 320, height: 568 });
   await backend.survey('bram');
   await signIn(page, 'leader@demo.test');
   await page.getByText('Issues', { exact: true }).first().click();
@@ -75,6 +76,10 @@ test('after an issue is resolved, the survey ends on that issue', async ({ page,
   await button(page, 'Resolve This Issue').click();
   await button(page, 'Resolve').click();
   await expect(score(page)).toBeVisible();
+  await expect(page.getByText('Issue resolved successfully')).toBeVisible();
+  // The toast lies over none of its buttons.
+  await button(page, 'Next').click({ timeout: 3_000 });
+  await expect(page.getByText('Choose at least one answer')).toBeVisible();
   // The toast has one, too.
   await page.getByRole('alertdialog').getByRole('button', { name: 'Close' }).click();
   await expect(button(page, 'Issue Resolved')).toBeVisible();

@@ -4,6 +4,7 @@ import { AccessibilityInfo, Animated, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AnimatePresence, Portal, PortalHost, PortalItem, useEvent, View, YStack } from 'tamagui';
 
+import { useIsDialogOpen } from './open-dialogs';
 import { overAllOverlays } from './overlay-order';
 import { Toast, type ToastVariant } from './toast';
 import { type ToastData, ToastSettingsContext, useToastController, useToastState } from './toast-state';
@@ -16,12 +17,13 @@ const hostName = 'toasts';
 const BAR_HEIGHT = 124;
 
 /**
- * The place of the toasts: over what scrolls, so that they cover no bar with its buttons. The keyboard would hide them
- * there, so while it is shown they stand below the status bar.
+ * The place of the toasts: over what scrolls, so that they cover no bar with its buttons. A dialog has its buttons there
+ * on small phones, and room below it. The keyboard would hide them, so while it is shown they stand below the status bar.
  */
 export function ToastViewport() {
   const { top, bottom, left, right } = useSafeAreaInsets();
-  const edge = useIsKeyboardShown() ? { t: top + 5 } : { b: bottom + BAR_HEIGHT };
+  const room = useIsDialogOpen() ? 5 : BAR_HEIGHT;
+  const edge = useIsKeyboardShown() ? { t: top + 5 } : { b: bottom + room };
   return (
     <Portal zIndex={overAllOverlays}>
       <View pos="absolute" {...edge} l={left} r={right} pointerEvents="box-none" aria-live="polite">

@@ -4,11 +4,17 @@ import { Linking, Platform } from 'react-native';
 
 import { useSyncInProgressQuestionnaire } from '@/audits/submission/use-sync-in-progress-questionnaire';
 import { appUpdate } from '@/platform/app-update';
+import { within } from '@/services/api/patience';
 import { appUpdateAtom, type AppUpdateState, putUpdateOff } from '@/services/app-update';
 import { envConfig } from '@/services/env-config';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 type Step = AppUpdateState['step'];
+
+/** Milliseconds. Nobody can leave the dialog meanwhile, and a line that hangs never answers. */
+const CHECK_MS = 15_000;
+/** A new version has some megabytes. What has arrived counts at the next attempt. */
+const FETCH_MS = 120_000;
 
 /** Of what has reached the server. With nothing to send, all has. */
 export function getSyncPercentage({
@@ -43,8 +49,8 @@ export function useUpdateController({ isForced }: AppUpdateState) {
   };
 
   const fetchVersion = async () => {
-    if (!(await appUpdate.isAvailable())) return;
-    await appUpdate.fetch();
+    if (!(await within(CHECK_MS, appUpdate.isAvailable()))) return;
+    await within(FETCH_MS, appUpdate.fetch());
     setIsFetched(true);
   };
 

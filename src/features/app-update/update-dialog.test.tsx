@@ -9,6 +9,7 @@ import { appUpdateAtom, askForUpdate } from '@/services/app-update';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { deviceRepository } from '@/services/device/device-info';
 import { envConfig } from '@/services/env-config';
+import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { AppFrame } from '@/testing/app-frame';
 import { renderInKit } from '@/ui/testing';
@@ -54,6 +55,8 @@ beforeEach(() => {
   post.mockReset().mockResolvedValue({ ok: true, data: {} });
   connectivityStateRepository.setEnabledOfflineMode(false);
   rootStateStore.set(appUpdateAtom, null);
+  // The clock of the test before ran ahead: what was answered then would count as new.
+  queryClient.clear();
   renderInKit(<></>).rerender(
     <AppFrame>
       <Dialog />
@@ -93,6 +96,15 @@ test('after a forced update an offered one has its own text and buttons, and sta
   expect(appUpdate.fetch).toHaveBeenCalled();
   await press('Restart');
   expect(appUpdate.restart).toHaveBeenCalled();
+});
+
+test('a line that hangs lets the person go on with the old version', async () => {
+  await offer({ shouldShowIndicator: true });
+  jest.mocked(appUpdate.isAvailable).mockReturnValue(new Promise(() => undefined));
+  await press('Update');
+  await act(async () => jest.advanceTimersByTimeAsync(15_000));
+  await press('Later');
+  expect(rootStateStore.get(appUpdateAtom)).toBeNull();
 });
 
 test('"Later" tells the back end, and offline mode offers nothing', async () => {

@@ -23,8 +23,11 @@ export function getSyncPercentage({
   uploadedReports,
   uploadedAttachments,
 }: ReturnType<typeof useSyncInProgressQuestionnaire>['progress']): number {
-  const uploaded = uploadedReports + uploadedAttachments || 1;
-  return Math.floor((uploaded / (totalReports + totalAttachments || 1)) * 100);
+  const total = totalReports + totalAttachments;
+  if (total === 0) return 100;
+  // The bar shows something from the start, but it is full only when all has arrived.
+  const uploaded = uploadedReports + uploadedAttachments || (total > 1 ? 1 : 0);
+  return Math.floor((uploaded / total) * 100);
 }
 
 /** Nothing of the old version is lost: reports reach the server first. */

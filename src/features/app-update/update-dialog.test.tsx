@@ -121,6 +121,7 @@ test('"Later" tells the back end, and offline mode offers nothing', async () => 
 
 test.each([
   [{}, 100],
+  [{ totalReports: 1 }, 0],
   [{ totalReports: 3 }, 33],
   [{ totalReports: 3, uploadedReports: 2 }, 66],
   [{ totalReports: 1, totalAttachments: 3, uploadedReports: 1, uploadedAttachments: 3 }, 100],

@@ -37,9 +37,10 @@ beforeEach(async () => {
   await wait(500);
 });
 
-test('a language whose texts can not be loaded changes nothing', async () => {
+test('a language whose texts can not be loaded changes nothing, and the person is told', async () => {
   jest.mocked(loadLocaleAsync).mockRejectedValueOnce(new Error('Loading the chunk failed'));
   await choose('Español');
+  expect(screen.getByText("Your change wasn't saved")).toBeOnTheScreen();
   expect(screen.getByText('EN')).toBeOnTheScreen();
   expect(mockSave).not.toHaveBeenCalled();
 });

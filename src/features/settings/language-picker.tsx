@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { loadLocaleAsync, type Locale } from '@/i18n/locales';
 import { useLanguageSelector } from '@/services/users/profile-language';
-import { Button, color, getTokenValue, SettingItem, Sheet, Text, XStack } from '@/ui';
+import { Button, color, getTokenValue, SettingItem, Sheet, Text, useToastController, XStack } from '@/ui';
 import { chosenState } from '@/ui/pressable';
 
 /** Each name in its own script, so that people find theirs in every language. */
@@ -21,7 +21,8 @@ const languages: { id: Locale; label: string }[] = [
 ];
 
 function useLanguagePickerController() {
-  const { setLocale } = useI18nContext();
+  const { LL, setLocale } = useI18nContext();
+  const toast = useToastController();
   const { handleUpdateLanguage } = useLanguageSelector();
   const lastChoice = useRef<Locale>(undefined);
 
@@ -31,6 +32,7 @@ function useLanguagePickerController() {
     try {
       await loadLocaleAsync(id);
     } catch {
+      toast.show(LL.settings.screen.notSaved(), { message: LL.errors.checkInternetConnection(), preset: 'error' });
       return;
     }
     if (lastChoice.current !== id) return;

@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 
+import { currentLL } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
 import { compressImage } from '@/services/files/attachment-intake';
 import { moveTo } from '@/services/files/local-files';
@@ -71,8 +72,17 @@ export function useDownloadMode() {
   return { mode: isPending ? variables : stored, choose: mutate };
 }
 
+async function makePhoto(address: string): Promise<string> {
+  try {
+    return await compressImage(address, MediaQualityMap.medium);
+  } catch (cause) {
+    // The platform's own reason is a technical one, in English.
+    throw new Error(currentLL().inventory.review.attachmentValidation.photoFileMissing(), { cause });
+  }
+}
+
 async function uploadAndSetProfilePicture(address: string): Promise<string> {
-  const path = await moveTo('profile-photo', await compressImage(address, MediaQualityMap.medium));
+  const path = await moveTo('profile-photo', await makePhoto(address));
   try {
     const { referenceKey } = await uploadAttachment({ path, name: 'profile-photo.jpg', type: 'image/jpeg' });
     return await userUsecase.setProfilePicture(referenceKey);

@@ -1,4 +1,4 @@
-import { userEvent } from '@testing-library/react-native';
+import { fireEvent, userEvent } from '@testing-library/react-native';
 import { Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Linking } from 'react-native';
@@ -151,6 +151,19 @@ test('an open group brings all its reports, and keeps them when the list is pull
   get.mockClear();
   await press('Auditor');
   expect(queries()).toEqual([expect.objectContaining({ groupBy: 'auditor', sites: ['renon'], auditors: [] })]);
+});
+
+test('an open group whose reports were refused says so at its end, also when that is seen only later', async () => {
+  await open('?groupBy=site');
+  get.mockResolvedValueOnce(refused);
+  await press(/Café Braga/);
+  expect(screen.queryByText('Loading more...')).toBeNull();
+  const contentOffset = { x: 0, y: 1500 };
+  const sizes = { contentSize: { width: 400, height: 1700 }, layoutMeasurement: { width: 400, height: 500 } };
+  fireEvent.scroll(screen.getByRole('button', { name: /Café Braga/ }), { nativeEvent: { contentOffset, ...sizes } });
+  await wait();
+  await press('Retry');
+  expect(countRows()).toBeGreaterThan(17);
 });
 
 test('a report opens in the browser, once its file is there, and only by an address of the web', async () => {

@@ -135,6 +135,8 @@ export function useGroupedDataQuery(params: ReportParams, groupId: string | unde
     select: selectGroupRows,
     staleTime: Infinity,
     enabled: groupId !== undefined,
+    // The group's footer shows them, and the list draws it later: by then a failure must be known there.
+    notifyOnChangeProps: 'all',
   });
 }
 

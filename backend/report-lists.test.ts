@@ -82,7 +82,11 @@ test('half a minute after its submission a report can be read as a page, on whic
 
   const other = backend.data.reports.all().find(({ reportID }) => reportID !== draft.reportID)!;
   expect((await fetch(downloadUrl.replace(draft.reportID, other.reportID))).status).toBe(403);
-  expect((await fetch(downloadUrl.replace(/token=.*/, ''))).status).toBe(403);
+  const ended = await fetch(downloadUrl.replace(/token=.*/, ''));
+  expect([ended.status, await ended.text()]).toEqual([
+    403,
+    expect.stringContaining('Ask whoever sent it for a new one'),
+  ]);
 });
 
 test('notifications are those of 30 days, and become read one by one', async () => {

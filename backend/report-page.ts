@@ -97,35 +97,50 @@ export async function writeReportPage(backend: Backend, report: AuditReport) {
     ['Score', total > 0 ? `${getFinalScore(questions)} of ${total}` : undefined],
   ].filter(([, fact]) => fact);
 
-  return html`<!doctype html>
+  return writePage(
+    `${questionnaireName} at ${siteName}`,
+    html`<h1>${questionnaireName}</h1>
+      <dl>
+        ${facts.map(
+          ([name, fact]) =>
+            html`<div>
+              <dt>${name}</dt>
+              <dd>${fact}</dd>
+            </div>`,
+        )}
+      </dl>
+      ${await Promise.all(body)}
+      ${
+        faces.length > 0 &&
+        html`<h2>Signatures</h2>
+          <div class="pictures">${await Promise.all(faces)}</div>`
+      }`,
+  );
+}
+
+/** People pass the address on, and read this when it is too late for it. */
+export const writeVoidPage = () =>
+  writePage(
+    'This link has ended',
+    html`<h1>This link has ended</h1>
+      <p>A link to a report works for one day. Ask whoever sent it for a new one.</p>
+      <p>If you have the app: pull the list of reports down, and open the report again.</p>`,
+  );
+
+const writePage = (title: string, body: unknown) =>
+  html`<!doctype html>
     <html lang="en">
       <head>
         <meta charset="utf-8" />
         <meta name="viewport" content="width=device-width, initial-scale=1" />
         <link rel="icon" href="data:," />
-        <title>${questionnaireName} at ${siteName}</title>
+        <title>${title}</title>
         ${style}
       </head>
       <body>
-        <h1>${questionnaireName}</h1>
-        <dl>
-          ${facts.map(
-            ([name, fact]) =>
-              html`<div>
-                <dt>${name}</dt>
-                <dd>${fact}</dd>
-              </div>`,
-          )}
-        </dl>
-        ${await Promise.all(body)}
-        ${
-          faces.length > 0 &&
-          html`<h2>Signatures</h2>
-            <div class="pictures">${await Promise.all(faces)}</div>`
-        }
+        ${body}
       </body>
     </html>`;
-}
 
 const style = html`<style>
   body {

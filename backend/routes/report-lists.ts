@@ -1,4 +1,3 @@
-import { HTTPException } from 'hono/http-exception';
 import { z } from 'zod';
 
 import { type Routes } from '#backend';
@@ -6,7 +5,7 @@ import { signedIn } from '#identity';
 import { count, list, text } from '#query-fields';
 import { readQuery, reply } from '#reply';
 import { groupReports, listReports, reportRow } from '#report-lists';
-import { writeReportPage } from '#report-page';
+import { writeReportPage, writeVoidPage } from '#report-page';
 import { takePage } from '#take-page';
 
 const day = text.pipe(z.iso.date('must be a day, "YYYY-MM-DD"'));
@@ -57,14 +56,10 @@ export const reportListRoutes: Routes = (app) => {
     const { backend } = c.var;
     const claims = await backend.tokens.read('report', c.req.query('token') ?? '');
     const report = backend.data.reports.get(c.req.param('reportID'));
-    if (!report || claims?.subject !== report.reportID) {
-      throw new HTTPException(403, {
-        message: 'This address is no longer valid. Open the report from the list again.',
-      });
-    }
     c.header('Cache-Control', 'private, no-store');
     c.header('Referrer-Policy', 'no-referrer');
     c.header('Content-Security-Policy', "default-src 'none'; img-src 'self' data:; style-src 'unsafe-inline'");
+    if (!report || claims?.subject !== report.reportID) return c.html(writeVoidPage(), 403);
     return c.html(await writeReportPage(backend, report));
   });
 };

@@ -4,6 +4,10 @@ test('a shared folder is found, its file starred, and another file thrown away, 
   page,
 }) => {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  const openTab = async (name: string) => {
+    await button('More: File Repository').click();
+    await button(name).click();
+  };
   await signIn(page);
   await page.getByText('Repository', { exact: true }).click();
   await button('Shared').click();
@@ -13,9 +17,7 @@ test('a shared folder is found, its file starred, and another file thrown away, 
   await button('Add to Starred').click();
   await button('Yes').click();
   await expect(page.getByText('First day.pdf successfully starred!')).toBeVisible();
-  // The way back to the top.
-  await button('Shared').click();
-  await button('Starred').click();
+  await openTab('Starred');
   await expect(button(/^First day\.pdf/)).toBeVisible();
 
   await button('My Files').click();
@@ -23,7 +25,7 @@ test('a shared folder is found, its file starred, and another file thrown away, 
   await button('Move to Trash').click();
   await button('Yes').click();
   await expect(button(/^Notes\.txt/)).toHaveCount(0);
-  await button('Trash').click();
+  await openTab('Trash');
   await button('More: Notes.txt').click();
   await button('Restore').click();
   await button('Yes').click();

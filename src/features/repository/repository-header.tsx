@@ -1,65 +1,110 @@
+import { useAtom } from 'jotai';
+import Archive from 'lucide-react-native/icons/archive';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import LayoutGrid from 'lucide-react-native/icons/layout-grid';
+import List from 'lucide-react-native/icons/list';
 
-import { ChipRow } from '@/features/filtering/chip-row';
 import { ListSearchBar } from '@/features/filtering/list-search-bar';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Alert, Button, color, ScrollView, XStack, YStack } from '@/ui';
+import { useRouter } from '@/services/navigation/use-router';
+import { Button, color, Text, Title, XStack, YStack } from '@/ui';
+import { OptionMenu } from '@/ui/option-menu';
+import { ToggleGroup } from '@/ui/toggle-group';
 
-import { type RepositoryTab, repositoryTabs, useRepositoryPlace } from './repository-place';
+import { repositoryViewAtom, useRepositoryPlace } from './repository-place';
+import { RepositoryTabSelector, useRepositoryTabOptions } from './repository-tabs';
 import { trimFolderName } from './trim-names';
 
 /** Where the person is, and the ways to elsewhere. `folderName` is what the server calls the open folder. */
 export function RepositoryHeader({ folderName }: { folderName: string | undefined }) {
   const { LL } = useI18nContext();
-  const { tab, folders, search, setSearch, openTab } = useRepositoryPlace();
-  const texts = LL.repository.tab;
-  const labelOf = (one: RepositoryTab) => (one === 'sharedWithMe' ? texts.shared() : texts[one]());
+  const { push } = useRouter();
+  const { folders, search, setSearch } = useRepositoryPlace();
   return (
-    <YStack gap="$tw1" pt="$tw2">
-      {folders.length > 0 ? (
-        <FolderPath root={labelOf(tab)} folderName={folderName} />
-      ) : (
-        <>
-          <ListSearchBar param={[search, setSearch]} placeholder={LL.repository.search()} />
-          <XStack px="$tw3">
-            <ChipRow
-              choices={repositoryTabs.map((value) => ({ value, label: labelOf(value) }))}
-              value={tab}
-              onPress={openTab}
-            />
-          </XStack>
-        </>
-      )}
-      {tab === 'trash' && (
-        <Alert mx="$tw4" my="$tw1" role="status">
-          <Alert.Icon />
-          <Alert.Text>{LL.repository.trash.info()}</Alert.Text>
-        </Alert>
-      )}
+    <YStack>
+      <XStack ai="center" gap="$tw1" pl="$tw4" pr="$tw2" py="$tw1">
+        {folders.length > 0 ? <FolderPath folderName={folderName} /> : <TabTitle />}
+        <ViewToggle />
+        <RepositoryTabSelector />
+      </XStack>
+      <ListSearchBar
+        param={[search, setSearch]}
+        placeholder={LL.repository.search()}
+        openFilter={() => push('/repository/filter-option')}
+      />
     </YStack>
   );
 }
 
-/** Each folder on the way leads back to itself. */
-function FolderPath({ root, folderName }: { root: string; folderName: string | undefined }) {
-  const { folders, goBack } = useRepositoryPlace();
-  const steps = [
-    root,
-    ...folders.map(({ name }, index) => name || (index === folders.length - 1 ? folderName : '') || '…'),
-  ];
+function TabTitle() {
+  const { tab } = useRepositoryPlace();
+  const { label, Icon } = useRepositoryTabOptions()[tab];
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={{ paddingHorizontal: 8 }}>
-      {steps.map((name, level) => {
-        const isOpen = level === folders.length;
-        return (
-          <XStack key={level} ai="center">
-            {level > 0 && <ChevronRight size={16} color={color.neutralGray600} />}
-            <Button variant="link" px="$tw2" aria-current={isOpen ? 'page' : undefined} onPress={() => goBack(level)}>
-              <Button.Text color={isOpen ? '$neutralGray800' : '$primary'}>{trimFolderName(name)}</Button.Text>
-            </Button>
-          </XStack>
-        );
-      })}
-    </ScrollView>
+    <XStack f={1} ai="center" gap="$tw2">
+      <Icon size={20} color={color.neutralGray800} />
+      <Title f={1} numberOfLines={1}>
+        {label}
+      </Title>
+    </XStack>
   );
 }
+
+function ViewToggle() {
+  const { listView, gridView } = useI18nContext().LL.repository;
+  const [view, setView] = useAtom(repositoryViewAtom);
+  return (
+    <ToggleGroup
+      values={[view]}
+      options={[
+        { value: 'list', icon: <List size={16} />, 'aria-label': listView(), onPress: () => setView('list') },
+        { value: 'tile', icon: <LayoutGrid size={16} />, 'aria-label': gridView(), onPress: () => setView('tile') },
+      ]}
+    />
+  );
+}
+
+/** Each folder on the way leads back to itself. Of a long way, only the end is in view. */
+function FolderPath({ folderName }: { folderName: string | undefined }) {
+  const { LL } = useI18nContext();
+  const { tab, folders, goBack } = useRepositoryPlace();
+  const { label } = useRepositoryTabOptions()[tab];
+  const above = folders.slice(0, -1);
+  const openName = folders.at(-1)?.name || folderName || '…';
+  return (
+    <XStack f={1} ai="center" miw={0}>
+      <Button variant="ghost" ml={-12} p="$tw3" aria-label={label} onPress={() => goBack(0)}>
+        <Archive size={20} color={color.primary} />
+      </Button>
+      {above.length === 1 && (
+        <>
+          <Arrow />
+          <Button variant="link" fs={1} miw={0} px="$tw1" onPress={() => goBack(1)}>
+            <Button.Text numberOfLines={1}>{trimFolderName(above[0]!.name)}</Button.Text>
+          </Button>
+        </>
+      )}
+      {above.length > 1 && (
+        <>
+          <Arrow />
+          <OptionMenu
+            title={LL.repository.goToFolder()}
+            trigger={
+              <Button variant="link" px="$tw2" aria-label={LL.repository.goToFolder()}>
+                …
+              </Button>
+            }
+            // The nearest one first.
+            options={above.map(({ name }, level) => ({ value: String(level + 1), label: name || '…' })).reverse()}
+            onSelect={(levels) => goBack(Number(levels))}
+          />
+        </>
+      )}
+      <Arrow />
+      <Text bold fs={1} px="$tw1" numberOfLines={1} aria-current="page">
+        {trimFolderName(openName)}
+      </Text>
+    </XStack>
+  );
+}
+
+const Arrow = () => <ChevronRight size={16} color={color.neutralGray600} style={{ flexShrink: 0 }} />;

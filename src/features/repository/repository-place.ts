@@ -20,8 +20,19 @@ interface Place {
   folders: readonly RepositoryFolderLevel[];
 }
 
-const placeAtom = personalCell<Place>({ tab: MY_FILES, folders: [] });
-const searchAtom = personalCell('');
+export interface RepositoryFilters {
+  qFileType?: string[];
+  /** Owners. */
+  qUser?: string[];
+  /** Days, "YYYY-MM-DD". */
+  qStartDate?: string;
+  qEndDate?: string;
+}
+
+export interface RepositorySort {
+  sortBy: RepositorySortByOptionsEnum;
+  sortType: 'asc' | 'desc';
+}
 
 const sortFields: Record<RepositoryTab, RepositorySortByOptionsEnum> = {
   myFiles: RepositorySortByOptionsEnum.LAST_MODIFIED,
@@ -31,27 +42,40 @@ const sortFields: Record<RepositoryTab, RepositorySortByOptionsEnum> = {
   trash: RepositorySortByOptionsEnum.TRASHED_DATE,
 };
 
+const placeAtom = personalCell<Place>({ tab: MY_FILES, folders: [] });
+const searchAtom = personalCell('');
+export const repositoryFiltersAtom = personalCell<RepositoryFilters>({});
+export const repositorySortAtom = personalCell<RepositorySort>({ sortBy: sortFields.myFiles, sortType: 'desc' });
+export const repositoryViewAtom = personalCell<'list' | 'tile'>('list');
+
 /** Where the person is in the file repository. Both of its routes show the same place. */
 export function useRepositoryPlace() {
   const [{ tab, folders }, setPlace] = useAtom(placeAtom);
   const [search, setSearch] = useAtom(searchAtom);
+  const [filters] = useAtom(repositoryFiltersAtom);
+  const [sort, setSort] = useAtom(repositorySortAtom);
   const folder = folders.at(-1);
+  const open = (place: Place) => {
+    setPlace(place);
+    // Each tab has a field of its own to sort by. The direction stays.
+    if (place.tab !== tab || place.folders.length === 0) setSort({ ...sort, sortBy: sortFields[place.tab] });
+  };
   return {
     tab,
     folders,
     search,
     setSearch,
-    openTab: (tab: RepositoryTab) => setPlace({ tab, folders: [] }),
+    openTab: (next: RepositoryTab) => open({ tab: next, folders: [] }),
     openFolder: (level: RepositoryFolderLevel) => setPlace({ tab, folders: [...folders, level] }),
     /** Back to the first so many levels. */
     goBack: (levels: number) => setPlace({ tab, folders: folders.slice(0, levels) }),
     /** Of a link, wherever the person was. */
-    openLinked: (id: string) => setPlace({ tab: MY_FILES, folders: [{ id, name: '' }] }),
+    openLinked: (id: string) => open({ tab: MY_FILES, folders: [{ id, name: '' }] }),
     /** What the list is asked by. Inside a folder nothing is searched. */
     query: {
       list: folder ? RepositoryListEnum.FOLDER : tab,
-      sortBy: sortFields[tab],
-      sortType: 'desc' as const,
+      ...sort,
+      ...filters,
       ...(folder ? { parentID: folder.id } : search ? { qSearch: search } : {}),
     },
   };

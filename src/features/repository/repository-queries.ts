@@ -89,7 +89,7 @@ export function changeListed(
   };
 }
 
-const { OPEN, RENAME, STARRED, REMOVE_STARRED } = RepositoryItemOperations;
+const { OPEN, RENAME, STARRED, REMOVE_STARRED, EMPTY_TRASH } = RepositoryItemOperations;
 
 interface ItemChange {
   entityID: string;
@@ -118,6 +118,23 @@ export function useChangeItem() {
         if (list) queryClient.setQueryData(queryKey, changeListed(list, entityID, change));
       }
       toast.show(done);
+    },
+  });
+}
+
+/** Destroys all that the person has thrown away. */
+export function useEmptyTrash() {
+  const toast = useToastController();
+  const { emptyTrashModal } = useI18nContext().LL.repository;
+  return useMutation({
+    mutationFn: () => repositoryRepository.updateRepositoryItem({ operation: EMPTY_TRASH, entityIDs: [] }),
+    onSuccess: () => {
+      toast.show(emptyTrashModal.success());
+      for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
+        if (list && (queryKey[1] as RepositoryQuery).list === 'trash') {
+          queryClient.setQueryData<Pages>(queryKey, { pages: [{ docs: [] }], pageParams: [1] });
+        }
+      }
     },
   });
 }

@@ -19,6 +19,8 @@ import { useRepositoryPlace } from './repository-place';
 import { isHeading, useCreateFolder, useOpenItem, useRepositoryQuery } from './repository-queries';
 import { type RepositoryEntity } from './repository-repository';
 import { RepositoryHeading, RepositoryItemListCard } from './repository-row';
+import { RepositoryFooter } from './repository-tabs';
+import { TrashNotice } from './trash-notice';
 
 /** The organisation's files: one's own, what others share, and what was thrown away. */
 export function RepositoryScreen() {
@@ -65,6 +67,7 @@ export function RepositoryScreen() {
             <Separator />
           </YStack>
         }
+        title={tab === 'trash' ? <TrashNotice /> : undefined}
         keyExtractor={(row) => (isHeading(row) ? `day ${row.date}` : row.entityID)}
         getItemType={(row) => (isHeading(row) ? 'day' : 'entry')}
         renderItem={({ item }) =>
@@ -86,6 +89,7 @@ export function RepositoryScreen() {
           ) : undefined
         }
       />
+      <RepositoryFooter />
       <NewFolder />
       {selected && <ItemActions entity={selected} onOpen={open} onClose={() => setSelected(undefined)} />}
     </Screen>

@@ -147,4 +147,8 @@ export const repositoryEn = {
     FILE_SIZE_EXCEEDED: 'File size is too big',
     FILE_TYPE_INVALID: 'Invalid file type',
   },
+  goToFolder: 'Go To Folder',
+  selectedItems: '{total: string} Items',
+  listView: 'Show as List',
+  gridView: 'Show as Grid',
 } as const;

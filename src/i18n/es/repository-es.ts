@@ -147,4 +147,8 @@ export const repositoryEs = {
     FILE_SIZE_EXCEEDED: 'El archivo es demasiado grande',
     FILE_TYPE_INVALID: 'El tipo de archivo no es válido',
   },
+  goToFolder: 'Ir a la carpeta',
+  selectedItems: '{total: string} elementos',
+  listView: 'Mostrar como lista',
+  gridView: 'Mostrar como cuadrícula',
 } as const;

@@ -147,4 +147,8 @@ export const repositoryId = {
     FILE_SIZE_EXCEEDED: 'Ukuran berkas terlalu besar',
     FILE_TYPE_INVALID: 'Jenis berkas tidak valid',
   },
+  goToFolder: 'Buka Folder',
+  selectedItems: '{total: string} Item',
+  listView: 'Tampilkan sebagai Daftar',
+  gridView: 'Tampilkan sebagai Kisi',
 } as const;

@@ -147,4 +147,8 @@ export const repositoryKm = {
   copyLinkToast: {
     success: 'បានចម្លងតំណភ្ជាប់!',
   },
+  goToFolder: 'ទៅកាន់ថតឯកសារ',
+  selectedItems: '{total: string} ធាតុ',
+  listView: 'បង្ហាញជាបញ្ជី',
+  gridView: 'បង្ហាញជាក្រឡា',
 } as const;

@@ -147,4 +147,8 @@ export const repositoryKo = {
     newFolder: '새 폴더',
     fileUpload: '파일 업로드',
   },
+  goToFolder: '폴더로 이동',
+  selectedItems: '{total: string}개 항목',
+  listView: '목록으로 보기',
+  gridView: '격자로 보기',
 } as const;

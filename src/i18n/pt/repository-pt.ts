@@ -147,4 +147,8 @@ export const repositoryPt = {
     description: 'Tem certeza de que deseja esvaziar a lixeira? Todos os itens serão excluídos permanentemente, e não será possível restaurá-los.',
     success: 'Lixeira esvaziada com sucesso!',
   },
+  goToFolder: 'Ir para a pasta',
+  selectedItems: '{total: string} itens',
+  listView: 'Mostrar como lista',
+  gridView: 'Mostrar como grade',
 } as const;

@@ -147,4 +147,8 @@ export const repositoryTh = {
     newFolder: 'โฟลเดอร์ใหม่',
     fileUpload: 'อัปโหลดไฟล์',
   },
+  goToFolder: 'ไปที่โฟลเดอร์',
+  selectedItems: '{total: string} รายการ',
+  listView: 'แสดงเป็นรายการ',
+  gridView: 'แสดงเป็นตาราง',
 } as const;

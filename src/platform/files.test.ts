@@ -1,4 +1,4 @@
-import { File, Paths } from 'expo-file-system';
+import { Directory, File, Paths } from 'expo-file-system';
 
 import { files } from './files';
 
@@ -20,6 +20,13 @@ test('what is written, taken over and moved is read back, in parts too', async (
   await files.remove('reports');
   await files.remove('reports');
   expect(await files.list('reports')).toEqual([]);
+});
+
+test("phones that show the documents show none of the app's own files", async () => {
+  await files.write('reports/photo.jpg', 'photo');
+  const shown = new Directory(Paths.document).list().filter(({ name }) => !name.startsWith('.'));
+  expect(shown).toEqual([]);
+  await files.remove('reports');
 });
 
 test('moving a file that is gone leaves the one at the new path', async () => {

@@ -1,10 +1,12 @@
 import { Directory, File, Paths } from 'expo-file-system';
 
+import { getAppFolder } from './app-folder';
 import { type Files } from './contracts';
 import { pathParts } from './file-path';
 
-const at = (path: string) => new File(Paths.document, ...pathParts(path));
-const folderAt = (path: string) => new Directory(Paths.document, ...pathParts(path));
+const root = getAppFolder('files');
+const at = (path: string) => new File(root, ...pathParts(path));
+const folderAt = (path: string) => new Directory(root, ...pathParts(path));
 
 function existing(path: string) {
   const file = at(path);
@@ -102,7 +104,7 @@ export const files: Files = {
   size: async (path) => existing(path).size,
   changedAt: async (path) => existing(path).modificationTime ?? Date.now(),
   async list(path) {
-    const folder = path ? folderAt(path) : new Directory(Paths.document);
+    const folder = path ? folderAt(path) : root;
     return folder.exists ? folder.list().map(({ name }) => name) : [];
   },
 };

@@ -1,8 +1,12 @@
+import { Platform } from 'react-native';
 import { createMMKV } from 'react-native-mmkv';
 
+import { getAppFolder } from './app-folder';
 import { type KeyValueStore } from './contracts';
 
-const store = createMMKV();
+/** By itself the store lies among the documents that iPhones show. */
+const path = Platform.OS === 'ios' ? decodeURI(getAppFolder('store').uri.replace('file://', '')) : undefined;
+const store = createMMKV({ id: 'mmkv.default', path });
 
 /** Every write is in the store when the call returns. */
 export const keyValueStore: KeyValueStore = {

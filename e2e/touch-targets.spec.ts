@@ -71,6 +71,14 @@ test('a finger hits whatever can be pressed, and not its neighbour', async ({ pa
     await expect(page.getByRole('button', { name: 'Back' })).toBeVisible();
     await check(path);
   }
+
+  await page.goto('/settings');
+  for (const choice of [/^Language/, /^Download Mode/]) {
+    await page.getByRole('button', { name: choice }).click();
+    await expect(page.getByRole('dialog').getByRole('button', { name: 'Close' })).toBeVisible();
+    await check(String(choice));
+    await page.keyboard.press('Escape');
+  }
 });
 
 test('a message covers no button of the page', async ({ page, expectedErrors }) => {

@@ -85,7 +85,8 @@ function PopoverCloseButton(props: ComponentProps<typeof Button>) {
   const names = useSpokenNames();
   return (
     <KitPopover.Close asChild>
-      <Button variant="ghost" p={0} aria-label={names.close} {...props}>
+      {/* A finger's room, in the place of the icon alone. */}
+      <Button variant="ghost" w={44} h={44} m={-12} p={0} aria-label={names.close} {...props}>
         <X size={getTokenValue('$tw5', 'size')} />
       </Button>
     </KitPopover.Close>

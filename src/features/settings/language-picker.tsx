@@ -111,6 +111,7 @@ function LanguageButton({ label, isActive, onPress }: { label: string; isActive:
     <Button
       variant="ghost"
       w="100%"
+      mih={44}
       br={0}
       jc="space-between"
       {...chosenState(isActive)}

@@ -59,6 +59,18 @@ test.each<[string, { phone: Partial<TeamSection>; server: Partial<TeamSection>; 
   expect(await fetchSections(reportID)).toMatchObject([shown]);
 });
 
+test('the downloaded form of a section that somebody has reset is out of date', async () => {
+  const forms = teamReportQueryKeys.sectionForms(reportID);
+  const look = async (server: Partial<TeamSection>) => {
+    jest.spyOn(teamRepository, 'getSections').mockResolvedValue([{ ...freeSection, ...server }]);
+    queryClient.setQueryData(key, await fetchSections(reportID));
+    return queryClient.getQueryState(forms)?.isInvalidated;
+  };
+  queryClient.setQueryData(forms, {});
+  expect(await look(taken)).toBe(false);
+  expect(await look({})).toBe(true);
+});
+
 test('a section that is taken while the list is on its way stays taken', async () => {
   lastSignedInUser.set('ana');
   queryClient.setQueryData(key, [freeSection]);

@@ -68,6 +68,12 @@ export async function fetchSections(reportID: string): Promise<TeamSection[]> {
   // As it is now: a section may have been taken or answered while the reply was on its way.
   const known = getSections(reportID);
   const userID = lastSignedInUser.get();
+  const wasHeld = (index: number) =>
+    known?.some((section) => section.sectionIdx === index && section.userID && !section._offlineCheckIn);
+  if (sections.some((section) => !section.userID && wasHeld(section.sectionIdx))) {
+    // Somebody has emptied it, and the downloaded form still has the old answers.
+    void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.sectionForms(reportID) });
+  }
   return sections.map((section) =>
     mergeSection(
       section,

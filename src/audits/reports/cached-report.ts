@@ -23,6 +23,8 @@ export interface CachedReport extends Report {
     pressedAt?: string;
     /** The time that its last submission gave. While the report is still here, nobody knows whether that arrived. */
     submittedAt?: string;
+    /** Of a team's section that was taken without a network: the server doesn't know yet whose it is. */
+    isUnclaimed?: boolean;
   };
   /** By the names of files without their extensions. Sent only with the submission, in a form of its own. */
   attachmentDetails?: Record<string, AttachmentDetails>;

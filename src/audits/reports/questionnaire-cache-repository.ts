@@ -126,7 +126,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     await this.work.change(key, { ...report, phoneTimes });
   }
 
-  async noteTimes(key: string, times: Pick<PhoneTimes, 'pressedAt' | 'submittedAt'>): Promise<void> {
+  async noteTimes(key: string, times: Pick<PhoneTimes, 'pressedAt' | 'submittedAt' | 'isUnclaimed'>): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report) return;
     const phoneTimes = { ...report.phoneTimes, ...times };

@@ -2,9 +2,10 @@ import { reportService } from '@/audits/reports/report-service';
 import { currentLL } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { getSectionForm } from './section-forms';
-import { keyOfSection } from './take-section';
+import { isUnclaimed, keyOfSection } from './take-section';
 import { TeamAuditError } from './team-audit-error';
 import { teamReportQueryKeys } from './team-query-keys';
 import { type TeamSection } from './team-records';
@@ -29,10 +30,18 @@ async function resetOnline(reportID: string, section: TeamSection, { userID, isL
   await emptySection(reportID, section.sectionIdx);
 }
 
-/** On the server, and only then on the phone: after a refusal the answers are still there. */
+/**
+ * On the server, and only then on the phone: after a refusal the answers are still there. Who empties the section of
+ * somebody else keeps the own answers that came too late for it: no server ever had them.
+ */
 export async function emptySection(reportID: string, index: number): Promise<void> {
+  const holder = findSection(reportID, index)?.userID;
   await teamRepository.resetSection(reportID, index);
-  forgetSection(reportID, index);
+  const isOfOther = holder !== '' && holder !== lastSignedInUser.get();
+  if (!isOfOther || !isUnclaimed(reportID, index)) reportService.removeCache(keyOfSection(reportID, index));
+  showAsFree(reportID, index);
+  // The downloaded form has the answers that are gone now.
+  void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.sectionForms(reportID) });
   await queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.report(reportID) });
 }
 
@@ -45,11 +54,11 @@ function resetOffline(reportID: string, section: TeamSection, { userID }: Person
   if (!_offlineCheckIn) throw new TeamAuditError('offlineResetOnlineStartedSection');
   // Without it, nobody could take the section again before there is a network.
   if (!getSectionForm(reportID, sectionIdx)) throw new TeamAuditError('offlineSectionDataMissing');
-  forgetSection(reportID, sectionIdx);
+  reportService.removeCache(keyOfSection(reportID, sectionIdx));
+  showAsFree(reportID, sectionIdx);
 }
 
-function forgetSection(reportID: string, index: number): void {
-  reportService.removeCache(keyOfSection(reportID, index));
+function showAsFree(reportID: string, index: number): void {
   changeSection(reportID, index, (section) => ({
     ...withoutMarks(section),
     ...{ userID: '', displayName: '', email: '', photoUrl: '', checkInAt: null, checkOutAt: null },

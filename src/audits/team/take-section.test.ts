@@ -90,6 +90,37 @@ test('who comes second keeps the answers, and reads who was first', async () => 
   expect(onPhone()).toBe('By Ana');
 });
 
+test('a section that was taken without a network is told to the server also after a sign-out', async () => {
+  download(formWith(''));
+  goOffline(true);
+  await take();
+  await enter('By Ana');
+  queryClient.clear();
+  goOffline(false);
+  check.mockResolvedValue(formWith(''));
+  await claimSection(reportID, 0);
+  expect(check).toHaveBeenCalledTimes(1);
+  expect(onPhone()).toBe('By Ana');
+});
+
+test('the leader who empties the section of whoever was first keeps the answers that came too late', async () => {
+  jest.spyOn(teamRepository, 'resetSection').mockResolvedValue();
+  download(formWith(''));
+  goOffline(true);
+  await take();
+  await enter('By Ana');
+  goOffline(false);
+  list({ userID: 'ben' });
+  await reset(true);
+  expect(onPhone()).toBe('By Ana');
+  check.mockResolvedValue(formWith('', '2099-01-01T00:00:00Z'));
+  await take();
+  expect(onPhone()).toBe('By Ana');
+  list({ userID: 'ana' });
+  await reset(true);
+  expect(onPhone()).toBeUndefined();
+});
+
 test('the answers of a section that somebody has reset leave the phone', async () => {
   check.mockResolvedValue(formWith(''));
   await take();

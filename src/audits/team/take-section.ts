@@ -1,3 +1,4 @@
+import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { settledSaves } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
@@ -10,7 +11,7 @@ import { getSectionForm } from './section-forms';
 import { TeamAuditError } from './team-audit-error';
 import { type SectionForm, type TeamSection } from './team-records';
 import { teamRepository } from './team-repository';
-import { changeSection, findSection, showSectionProgress, withoutMarks } from './team-sections';
+import { changeSection, showSectionProgress, withoutMarks } from './team-sections';
 
 /** Who takes the section. */
 export interface Auditor {
@@ -22,6 +23,16 @@ export interface Auditor {
 
 export const keyOfSection = (reportID: string, sectionIndex: number) =>
   ({ firebaseReportID: reportID, auditType: 'team', sectionIndex }) satisfies ReportKey;
+
+/**
+ * Whether the person took the section without a network, and the server doesn't know that yet. The phone's copy tells, which
+ * outlives a sign-out: the list of sections doesn't.
+ */
+export const isUnclaimed = (reportID: string, index: number): boolean =>
+  reportService.getCache(keyOfSection(reportID, index))?.phoneTimes?.isUnclaimed ?? false;
+
+const noteClaim = (reportID: string, index: number, isUnclaimed: boolean) =>
+  questionnaireRepository.noteTimes(reportService.getCacheKey(keyOfSection(reportID, index)), { isUnclaimed });
 
 /** Gives the person the section, and puts its report on the phone. */
 export async function takeSection(reportID: string, section: TeamSection, auditor: Auditor): Promise<void> {
@@ -35,6 +46,7 @@ async function takeOnline(reportID: string, index: number): Promise<void> {
   const form = await teamRepository.takeSection(reportID, index);
   if (!form?.questions?.length) throw new Error(currentLL().questionnaire.summary.networkError());
   await keepForm(reportID, index, form);
+  if (isUnclaimed(reportID, index)) await noteClaim(reportID, index, false);
   changeSection(reportID, index, withoutMarks);
 }
 
@@ -58,6 +70,7 @@ async function takeOffline(reportID: string, section: TeamSection, auditor: Audi
   const latest = reportService.getLatestReport(copies);
   // Stored again, it would count as newer than it is.
   if (latest !== onPhone) await reportService.setCache({ ...key, value: latest });
+  if (!section.userID) await noteClaim(reportID, index, true);
 
   const now = new Date().toISOString();
   changeSection(reportID, index, (known) => ({
@@ -73,7 +86,7 @@ async function takeOffline(reportID: string, section: TeamSection, auditor: Audi
  * have been first: then the person is told, and the answers stay on the phone.
  */
 export async function claimSection(reportID: string, index: number): Promise<void> {
-  if (!findSection(reportID, index)?._offlineCheckIn) return;
+  if (!isUnclaimed(reportID, index)) return;
   try {
     await takeOnline(reportID, index);
   } catch (error) {

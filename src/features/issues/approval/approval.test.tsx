@@ -1,11 +1,13 @@
 import { userEvent } from '@testing-library/react-native';
-import { Stack } from 'expo-router';
+import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
 import { type IssueApprovalDetails } from '@/features/issues/data/issue-approval';
 import { IssueDetailsScreen } from '@/features/issues/details/issue-details-screen';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { getUploadList } from '@/services/files/upload-list';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { type PermissionsMap } from '@/services/users/authed-user';
@@ -178,6 +180,83 @@ test('who is asked twice gets the entry whose turn it is, and each decision a co
   expect(screen.getByText('Update Failed: Not now')).toBeOnTheScreen();
 });
 
+const answered: IssueApprovalDetails = {
+  ...request,
+  ...{ status: 'approved', cancelRequestVisible: false },
+  approvers: [{ userID: 'ana', isCurrentApprover: false, status: 'approved' }],
+};
+
+test.each([
+  ['at once', true],
+  ['as soon as the server can be asked', false],
+])('an answer whose reply got lost counts, and the status follows %s', async (_, isReachable) => {
+  approval = { ...request, approvers: [{ userID: 'ana', isCurrentApprover: true, ...pending }] };
+  status = 'in-review';
+  await open(details);
+  const answer = get.getMockImplementation()!;
+  patch.mockImplementationOnce(async () => {
+    approval = answered;
+    if (!isReachable) get.mockRejectedValue(new NoAnswerError('NETWORK_ERROR'));
+    throw new NoAnswerError('NETWORK_ERROR');
+  });
+  patch.mockResolvedValue(refused('This request has your answer already'));
+  await press('Approve');
+  await wait();
+  await press('Submit');
+  await wait();
+  if (!isReachable) {
+    expect(put).not.toHaveBeenCalled();
+    get.mockImplementation(answer);
+    void queryClient.refetchQueries();
+    await wait();
+  }
+  expect(bodies(put)).toMatchObject([{ status: 'in-review' }, { status: 'in-progress' }]);
+  expect(screen.getByText('Issue has been approved!')).toBeOnTheScreen();
+  expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+});
+
+test('where a colleague has answered for the department, nobody else claims it', async () => {
+  const turn = { userID: 'ana', departmentID: 'bar' };
+  approval = { ...request, approvers: [{ ...turn, isCurrentApprover: true, ...pending }] };
+  await open(details);
+  patch.mockImplementation(async () => {
+    approval = { ...answered, approvers: [{ ...turn, isCurrentApprover: false, status: 'approved' }] };
+    return refused('This request has your answer already');
+  });
+  await press('Approve');
+  await wait();
+  await press('Submit');
+  await wait();
+  expect(put).not.toHaveBeenCalled();
+});
+
+test('a request and a cancellation whose replies got lost count, too', async () => {
+  enter();
+  await open('/issues/review-request?issueID=1');
+  post.mockImplementation(async () => {
+    approval = {
+      ...request,
+      approvalType: 'any',
+      comments: 'Please',
+      groupedApprovers: [{ userID: 'ben', ...pending }],
+    };
+    throw new NoAnswerError('NETWORK_ERROR');
+  });
+  await press('Submit');
+  await wait();
+  expect(bodies(put)).toMatchObject([{ status: 'in-review' }]);
+
+  patch.mockImplementation(async () => {
+    approval = {};
+    throw new NoAnswerError('NETWORK_ERROR');
+  });
+  await press('Cancel Approval Request');
+  await wait();
+  await press('OK');
+  await wait();
+  expect(bodies(put)).toMatchObject([{ status: 'in-review' }, { status: 'in-progress' }]);
+});
+
 const enter = () =>
   approvalDrafts.change('approval/1', { approvalType: 'any', approvers: ['ben'], comments: 'Please' });
 const sentRequest = { issueID: '1', approvalType: 'any', approvers: ['ben'], comments: 'Please', attachments: [] };
@@ -226,4 +305,27 @@ test('after half a change of reviewers only the other half is sent', async () =>
   await press('Submit');
   await wait();
   expect(bodies(patch)).toEqual([{ userID: ['eve'] }, { userID: ['dan'] }, { userID: ['dan'] }]);
+});
+
+test('a request waits for files that are still on their way', async () => {
+  enter();
+  await open('/issues/review-request?issueID=1');
+  const files = getUploadList('approval/1');
+  act(() => files.expect([{ kind: 'photo', uri: 'photo' }]));
+  expect(screen.getByRole('button', { name: 'Submit' })).toBeDisabled();
+  act(() => files.endArrival('photo'));
+  expect(screen.getByRole('button', { name: 'Submit' })).toBeEnabled();
+});
+
+test('the request of a new issue knows nothing of reviewers that were changed elsewhere', async () => {
+  approval = request;
+  await open('/issues/review-request?issueID=1&type=edit');
+  await press('Delete Dan');
+  await press('Submit');
+  await wait();
+  act(() => router.push('/issues/review-request?type=new&draft=new-issue%2Fapproval'));
+  await wait();
+  expect(screen.getByRole('button', { name: /^Approval Type: Select/ })).toBeEnabled();
+  expect(screen.queryByRole('button', { name: /^Delete/ })).toBeNull();
+  expect(screen.getByPlaceholderText('Approval request message')).toHaveDisplayValue('');
 });

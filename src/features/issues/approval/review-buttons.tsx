@@ -1,12 +1,19 @@
 import { useIsMutating } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { clearCommentDraft, getCommentDraft } from '@/features/issues/activity/comment-draft';
 import { CommentSheet } from '@/features/issues/activity/comment-sheet';
 import { useApproveRejectIssue, useCancelIssueApprovalRequest } from '@/features/issues/data/approval-mutations';
-import { findOwnTurn, type IssueApprovalDetails, IssueApprovalStatus } from '@/features/issues/data/issue-approval';
+import { openSteps } from '@/features/issues/data/approval-steps';
+import {
+  findOwnAnswer,
+  findOwnTurn,
+  type IssueApprovalDetails,
+  IssueApprovalStatus,
+} from '@/features/issues/data/issue-approval';
+import { type ApprovalAnswer } from '@/features/issues/data/issue-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
@@ -27,6 +34,7 @@ interface Props {
 export function IssueReviewButton({ issue, approval }: Props) {
   const { data: user } = useAuthedUser();
   const turn = findOwnTurn(approval, user?.userID);
+  useOpenStep(issue, approval);
   return (
     <>
       {turn && approval._id && (
@@ -40,6 +48,28 @@ export function IssueReviewButton({ issue, approval }: Props) {
       )}
     </>
   );
+}
+
+/**
+ * Ends a step whose reply got lost, as soon as the request shows that the server has it: its buttons are gone then, and
+ * nobody else gives the issue its status.
+ */
+function useOpenStep(issue: Issue, approval: IssueApprovalDetails) {
+  const { issueID } = issue;
+  const { answer, isCancelled } = openSteps.useDraft(issueID);
+  const { data: user } = useAuthedUser();
+  const { mutate: endAnswer } = useApproveRejectIssue(issue, clearAnswer);
+  const { mutate: endCancellation } = useCancelIssueApprovalRequest(issue);
+  const isBusy = useIsMutating({ predicate: ({ options }) => options.scope?.id === issueID }) > 0;
+  const isTaken = answer ? !!findOwnAnswer(approval, answer, user?.userID) : isCancelled && !approval._id;
+  // Once a visit: where the status is refused again and again, it won't help to insist.
+  const hasTried = useRef(false);
+  useEffect(() => {
+    if (!isTaken || isBusy || hasTried.current) return;
+    hasTried.current = true;
+    if (answer) endAnswer(answer);
+    else endCancellation();
+  }, [isTaken, isBusy, answer, endAnswer, endCancellation]);
 }
 
 function RequestButton({ issue: { issueID, status } }: { issue: Issue }) {
@@ -96,6 +126,7 @@ function CancelButton({ issue }: { issue: Issue }) {
 
 /** What was typed belongs to this request and this decision. */
 const answerDraftOf = (requestID: string, decision: Decision) => `answer/${requestID}/${decision}`;
+const clearAnswer = ({ requestID, status }: ApprovalAnswer) => clearCommentDraft(answerDraftOf(requestID, status));
 
 interface DecisionProps {
   issue: Issue;
@@ -109,9 +140,7 @@ function DecisionButtons({ issue, requestID, departmentID }: DecisionProps) {
   const [isOpen, setIsOpen] = useState(false);
   const [decision, setDecision] = useState<Decision>(APPROVED);
   const draft = answerDraftOf(requestID, decision);
-  const { mutate } = useApproveRejectIssue(issue, (answer) =>
-    clearCommentDraft(answerDraftOf(answer.requestID, answer.status)),
-  );
+  const { mutate } = useApproveRejectIssue(issue, clearAnswer);
   const isSending = useIsMutating({ mutationKey: ['answer-approval', issue.issueID] }) > 0;
 
   const decide = (status: Decision) => () => {

@@ -6,14 +6,18 @@ import { extractUserIds, replaceUserIds } from '@/domain/mentions';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { failureReason } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
+import { authStateRepository } from '@/services/session/auth-state';
 import { useToastController } from '@/ui';
 
+import { mayHaveArrived, openSteps, sendOnce } from './approval-steps';
 import {
   type ApprovalRequest,
+  findOwnAnswer,
   getRequestedStatus,
   type IssueApprovalDetails,
   IssueApprovalStatus,
   type IssueReviewerEntry,
+  isSameRequest,
   isSameReviewer,
   reviewersOf,
   toReviewerEntry,
@@ -35,6 +39,12 @@ interface Step {
   statuses: IssueStatusEnum[];
   /** Why the issue didn't get them. The step must not be repeated for that. */
   failure?: unknown;
+}
+
+async function follow(issue: { issueID: string; type?: string }, statuses: IssueStatusEnum[]): Promise<Step> {
+  const failure = await issueUsecase.followApproval(issue, statuses);
+  if (!mayHaveArrived(failure)) openSteps.clear(issue.issueID);
+  return { statuses, failure };
 }
 
 /**
@@ -61,7 +71,8 @@ function useStepEnd({ issueID }: KnownIssue) {
 }
 
 /** A refusal may mean that the request isn't what the phone knows. */
-const lookAgain = (issueID: string) => () => {
+const lookAgain = (issueID: string) => (error: unknown) => {
+  if (!mayHaveArrived(error)) openSteps.clear(issueID);
   writeIssues([issueID], {});
   void fetchApproval(issueID);
 };
@@ -75,9 +86,12 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
     scope: { id: issueID },
     networkMode: 'always',
     mutationFn: async (request: ApprovalRequest): Promise<Step> => {
-      const reply = await issueRepository.requestIssueApproval({ ...request, issueID });
-      const statuses = [getRequestedStatus(reply?.status)];
-      return { statuses, failure: await issueUsecase.followApproval(issue, statuses) };
+      const reply = await sendOnce<{ status?: string } | undefined>(
+        issueID,
+        () => issueRepository.requestIssueApproval({ ...request, issueID }),
+        (present) => (isSameRequest(present, request, authStateRepository.getUserId()) ? {} : undefined),
+      );
+      return follow(issue, [getRequestedStatus(reply?.status)]);
     },
     onSuccess: (step) => {
       end(LL.issue.issues.issueReview.success.submitRequest(), step);
@@ -97,18 +111,31 @@ export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: Approv
     mutationKey: ['answer-approval', issueID],
     scope: { id: issueID },
     networkMode: 'always',
-    mutationFn: async ({ comments, ...answer }: ApprovalAnswer): Promise<Step> => {
-      const reply = await issueRepository.approveRejectIssue({
-        ...answer,
+    mutationFn: async (answer: ApprovalAnswer) => {
+      const earlier = openSteps.get(issueID).answer;
+      openSteps.change(issueID, { answer, isCancelled: undefined });
+      const reply = await sendOnce(
         issueID,
-        comments: replaceUserIds(comments),
-      });
-      const isSettled = reply?.status !== undefined && reply.status !== IssueApprovalStatus.PENDING;
+        async () => {
+          const comments = replaceUserIds(answer.comments);
+          const request = await issueRepository.approveRejectIssue({ ...answer, issueID, comments });
+          return { status: request?.status, given: answer.status };
+        },
+        ({ status, ...present }, error) => {
+          const given = findOwnAnswer(present, answer, authStateRepository.getUserId());
+          const isOwn = !answer.departmentID || mayHaveArrived(error) || earlier?.requestID === answer.requestID;
+          // Otherwise a colleague was faster.
+          return given && isOwn ? { status, given } : undefined;
+        },
+      );
+      const isSettled = reply.status !== undefined && reply.status !== IssueApprovalStatus.PENDING;
       const statuses = isSettled ? [IssueStatusEnum.IN_REVIEW, IssueStatusEnum.IN_PROGRESS] : [];
-      return { statuses, failure: await issueUsecase.followApproval({ issueID }, statuses) };
+      return { ...(await follow({ issueID }, statuses)), given: reply.given };
     },
     onSuccess: (step, answer) => {
-      end(texts[answer.status](), step);
+      end(texts[step.given](), step);
+      // An earlier answer stands, and this one's comment with it unsent.
+      if (step.given !== answer.status) return;
       const mentioned = extractUserIds(answer.comments);
       if (mentioned.length > 0) addMembers(mentioned);
       onSent(answer);
@@ -126,9 +153,13 @@ export function useCancelIssueApprovalRequest(issue: KnownIssue) {
     scope: { id: issueID },
     networkMode: 'always',
     mutationFn: async (): Promise<Step> => {
-      await issueRepository.cancelIssueApprovalRequest(issueID);
-      const statuses = [IssueStatusEnum.IN_PROGRESS];
-      return { statuses, failure: await issueUsecase.followApproval(issue, statuses) };
+      openSteps.change(issueID, { answer: undefined, isCancelled: true });
+      await sendOnce(
+        issueID,
+        () => issueRepository.cancelIssueApprovalRequest(issueID).then(() => true),
+        (present) => !present._id || undefined,
+      );
+      return follow(issue, [IssueStatusEnum.IN_PROGRESS]);
     },
     onSuccess: (step) => end('Approval Request has been cancelled', step),
     onError: lookAgain(issueID),

@@ -72,6 +72,30 @@ export const reviewersOf = ({ groupedApprovers = [] }: IssueApprovalDetails) => 
 export const findOwnTurn = ({ approvers = [] }: IssueApprovalDetails, userID: string | undefined) =>
   approvers.find((one) => one.userID === userID && one.isCurrentApprover && one.status === IssueApprovalStatus.PENDING);
 
+/** What the server has already from this person, or from the department for which they answer. */
+export function findOwnAnswer(
+  { _id, approvers = [] }: IssueApprovalDetails,
+  { requestID, departmentID = '' }: { requestID: string; departmentID?: string },
+  userID: string | null | undefined,
+) {
+  if (_id !== requestID) return undefined;
+  const own = approvers.find((one) => one.userID === userID && (one.departmentID ?? '') === departmentID);
+  return own?.status === IssueApprovalStatus.PENDING ? undefined : own?.status;
+}
+
+/** Whether the issue waits for what this person asks for. */
+export function isSameRequest(present: IssueApprovalDetails, wanted: ApprovalRequest, userID: string | null) {
+  const reviewers = reviewersOf(present);
+  return (
+    present.status === IssueApprovalStatus.PENDING &&
+    present.requesterID === userID &&
+    present.approvalType === wanted.approvalType &&
+    (present.comments ?? '') === wanted.comments &&
+    reviewers.length === wanted.approvers.length &&
+    withoutReviewers(wanted.approvers, reviewers).length === 0
+  );
+}
+
 /** The status that an issue gets with a request. The server may tell the request's own instead. */
 export function getRequestedStatus(told: string | undefined): IssueStatusEnum {
   return Object.values(IssueStatusEnum).find((status) => status === told) ?? IssueStatusEnum.IN_REVIEW;

@@ -93,18 +93,18 @@ export class IssueUsecase {
   }
 
   /**
-   * Gives an issue the statuses that follow a step of its approval, one after the other. The step itself stands: a failure
-   * is given back, so that nobody repeats the step for it.
+   * Gives an issue the statuses that follow a step of its approval, one after the other. The step itself stands: when the
+   * issue doesn't get the last one, the failure is given back, so that nobody repeats the step for it.
    */
   async followApproval(issue: { issueID: string; type?: string }, statuses: IssueStatusEnum[]): Promise<unknown> {
+    let failure: unknown;
     for (const status of statuses) {
-      try {
-        await this.sendFields(issue, { status });
-      } catch (error) {
-        return error;
-      }
+      failure = await this.sendFields(issue, { status }).then(
+        () => undefined,
+        (error: unknown) => error,
+      );
     }
-    return undefined;
+    return failure;
   }
 
   private sendFields({ issueID, type }: { issueID: string; type?: string }, fields: IssueFields) {

@@ -2,6 +2,7 @@ import { userEvent } from '@testing-library/react-native';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
 import { RoleResources } from '@/domain/resources';
+import { issueQueryKey } from '@/features/issues/data/issue-cache';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { queryClient } from '@/services/query/query-client';
@@ -15,7 +16,7 @@ jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
 
 const put = jest.spyOn(apiClient.client, 'put');
-jest.spyOn(apiClient.client, 'get').mockResolvedValue({ ok: true, data: { data: [] } } as never);
+const get = jest.spyOn(apiClient.client, 'get');
 const wait = () => act(async () => void (await jest.advanceTimersByTimeAsync(300)));
 
 const {
@@ -59,6 +60,7 @@ beforeEach(() => {
   queryClient.clear();
   authStateRepository.setAccessToken('token');
   authStateRepository.setUserId('ana');
+  get.mockReset().mockResolvedValue({ ok: true, data: { data: [] } } as never);
   put.mockReset().mockResolvedValue({ ok: true, data: {} } as never);
 });
 
@@ -97,4 +99,22 @@ test('what is sent names the issues and holds the chosen fields alone; without i
   await open('', {});
   await user.press(screen.getByRole('button', { name: 'High' }));
   expect(screen.getByRole('button', { name: 'Update Issue(s)' })).toBeDisabled();
+});
+
+test.each([
+  ['pending', 'Status: JC-2: In Review'],
+  // Somebody has set this status by hand.
+  [undefined, 'Status: Select the status'],
+])('one issue in review, with a request that is %s: "%s"', async (status, label) => {
+  const issues = ['open', 'in-review'].map((each, index) => ({
+    ...{ issueID: `${index + 1}`, issueSequenceID: `JC-${index + 1}`, status: each },
+  }));
+  queryClient.setQueryData(issueQueryKey.GET_ALL_ISSUES({}), { pages: [issues], pageParams: [1] });
+  get.mockImplementation(
+    async (path) => ({ ok: true, data: { data: path.includes('issueApproval/v2/2') ? { status } : [] } }) as never,
+  );
+  await open('?issueIds=1&issueIds=2', { rights: [STATUS] });
+  const field = screen.getByRole('button', { name: label });
+  if (status) expect(field).toBeDisabled();
+  else expect(field).toBeEnabled();
 });

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { dayjs } from '@/domain/dates';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { useUpdateIssueMutation } from '@/features/issues/data/issue-mutations';
+import { useIssueUnderApproval } from '@/features/issues/data/issue-queries';
 import { type IssueChange } from '@/features/issues/data/issue-usecase';
 import { ChoiceField } from '@/features/issues/fields/choice-field';
 import { DateTimeField } from '@/features/issues/fields/date-time-field';
@@ -34,6 +35,7 @@ export function BulkEdit() {
   const [change, setChange] = useState<IssueChange>({});
 
   const issueIDs = [query.issueIds ?? []].flat();
+  const { data: reviewed, isLoading: isReviewUnknown } = useIssueUnderApproval(issueIDs);
   const choose = (fields: IssueChange) => setChange((current) => ({ ...current, ...fields }));
   const field = { issue: change, onChange: choose };
   const isEmpty = issueIDs.length === 0 || Object.values(change).every((value) => value === undefined);
@@ -56,7 +58,10 @@ export function BulkEdit() {
           {rights.allowEditStatus && (
             <ChoiceField
               label={filter.status()}
-              placeholder={issueDetails.selectStatus()}
+              placeholder={
+                reviewed ? `${reviewed.issueSequenceID}: ${LL.common['in-review']()}` : issueDetails.selectStatus()
+              }
+              isDisabled={isReviewUnknown || !!reviewed}
               options={[
                 { id: OPEN, title: LL.common.open() },
                 { id: RESOLVED, title: LL.common.resolved() },

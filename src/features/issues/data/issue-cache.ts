@@ -33,6 +33,14 @@ export function writeIssues(issueIDs: readonly string[], fields: Partial<Issue>)
   }
 }
 
+/** Those of these issues that a list shows. */
+export function getListedIssues(issueIDs: readonly string[]): Issue[] {
+  const wanted = new Set(issueIDs);
+  const lists = queryClient.getQueriesData<IssuePages>({ queryKey: [ALL_ISSUES] });
+  const listed = lists.flatMap(([, list]) => list?.pages.flat() ?? []).filter(({ issueID }) => wanted.has(issueID));
+  return [...new Map(listed.map((issue) => [issue.issueID, issue])).values()];
+}
+
 /** For changes that the app can't tell in full: these issues, and every list from its first page on, are asked for anew. */
 export function forgetIssues(issueIDs: readonly string[]): void {
   for (const issueID of issueIDs) queryClient.removeQueries({ queryKey: issueQueryKey.GET_ISSUE(issueID) });

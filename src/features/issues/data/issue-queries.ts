@@ -2,10 +2,12 @@ import { useInfiniteQuery, useMutationState, useQuery } from '@tanstack/react-qu
 import { useMemo } from 'react';
 
 import { type Issue } from '@/domain/issue';
+import { IssueStatusEnum } from '@/domain/issue-status';
 import { hasOnePage } from '@/services/query/paged-list';
 import { restartPages } from '@/services/query/restart-pages';
 
-import { type IssuePages, issueQueryKey } from './issue-cache';
+import { IssueApprovalStatus } from './issue-approval';
+import { getListedIssues, type IssuePages, issueQueryKey } from './issue-cache';
 import { updateKey } from './issue-mutations';
 import { type IssueParams } from './issue-params';
 import { issueRepository } from './issue-repository';
@@ -60,6 +62,22 @@ export function useGetIssueApprovalDetails(issueID: string) {
     queryKey: issueQueryKey.GET_APPROVAL(issueID),
     queryFn: () => issueRepository.getIssueApprovalDetails(issueID),
     // Others answer it.
+    refetchOnMount: 'always',
+  });
+}
+
+/** The first of these issues that waits for an approval, or null. People may also review an issue without one. */
+export function useIssueUnderApproval(issueIDs: string[]) {
+  return useQuery({
+    queryKey: ['issue-under-approval', issueIDs],
+    queryFn: async () => {
+      for (const issue of getListedIssues(issueIDs)) {
+        if (issue.status !== IssueStatusEnum.IN_REVIEW) continue;
+        const { status } = await issueRepository.getIssueApprovalDetails(issue.issueID);
+        if (status === IssueApprovalStatus.PENDING) return issue;
+      }
+      return null;
+    },
     refetchOnMount: 'always',
   });
 }

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 
 import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { dayjs } from '@/domain/dates';
+import { groupBy } from '@/domain/lists';
 import { type Question } from '@/domain/question';
 
 import { type Backend } from './backend';
@@ -227,26 +228,15 @@ const groupings: Record<string, { key: (file: GalleryFile) => string; standsFor?
 
 type Row = GalleryFile & { noOfAttachments?: number };
 
-function gather<Item>(items: Item[], keyOf: (item: Item) => string): Map<string, Item[]> {
-  const groups = new Map<string, Item[]>();
-  for (const item of items) {
-    const key = keyOf(item);
-    const group = groups.get(key);
-    if (group) group.push(item);
-    else groups.set(key, [item]);
-  }
-  return groups;
-}
-
 /** One page. A group that doesn't fit on it goes on with the next. */
-export function pageOf(files: GalleryFile[], groupBy: string, page: number, limit: number) {
-  const { key = undefined, standsFor = undefined } = groupings[groupBy] ?? {};
+export function pageOf(files: GalleryFile[], grouping: string, page: number, limit: number) {
+  const { key = undefined, standsFor = undefined } = groupings[grouping] ?? {};
   const named = key ? files.filter((file) => key(file) !== '') : files;
   const rows: Row[] = standsFor
-    ? Array.from(gather(named, standsFor).values(), (group) => ({ ...group[0]!, noOfAttachments: group.length }))
+    ? Array.from(groupBy(named, standsFor).values(), (group) => ({ ...group[0]!, noOfAttachments: group.length }))
     : named;
   // All of a question stand together, wherever they come from.
-  const ordered = key ? [...gather(rows, key).values()].flat() : rows;
+  const ordered = key ? [...groupBy(rows, key).values()].flat() : rows;
   return {
     rows: ordered.slice((page - 1) * limit, page * limit),
     key,

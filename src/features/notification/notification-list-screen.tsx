@@ -1,5 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 
+import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -7,7 +8,7 @@ import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
-import { Button, color, ListFailedItem, Screen, ScreenHeader, Spinner, Text, Title, XStack } from '@/ui';
+import { Button, color, Screen, ScreenHeader, Text, Title, XStack } from '@/ui';
 
 import { NotificationCard } from './notification-card';
 import { type NotificationEvent, useNotificationsQuery, useUpdateNotificationAsRead } from './notification-queries';
@@ -23,7 +24,6 @@ export function NotificationListScreen() {
   useFreshRows(list);
   const { mutate: markAsRead } = useUpdateNotificationAsRead();
   const { query, notifications, readStatus, restart } = list;
-  const { hasNextPage, isFetching, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = query;
 
   const open = ({ eventId, entityId, read }: NotificationEvent) => {
     if (!read) markAsRead(eventId);
@@ -44,15 +44,8 @@ export function NotificationListScreen() {
         keyExtractor={({ eventId }) => eventId}
         renderItem={({ item }) => <NotificationCard event={item} onPress={open} />}
         onEndReachedThreshold={0.5}
-        // A page that was refused is asked for again by its own button.
-        onEndReached={() => hasNextPage && !isFetching && !isFetchNextPageError && void fetchNextPage()}
-        ListFooterComponent={
-          isFetchingNextPage ? (
-            <Spinner color="$primary" py="$tw4" />
-          ) : isFetchNextPageError ? (
-            <ListFailedItem onRetry={() => void fetchNextPage()} />
-          ) : undefined
-        }
+        onEndReached={() => void loadMore(query)}
+        ListFooterComponent={<NextPage query={query} />}
       />
     </Screen>
   );

@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useEffect, useEffectEvent } from 'react';
 
+import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -9,7 +10,7 @@ import { useListState } from '@/services/query/list-state';
 import { Circle, color, ListFailedItem, Spinner, Text, XStack, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
 
-import { loadMore, NextPage, type ReportListProps } from './report-list';
+import { type ReportListProps } from './report-list';
 import { ReportListItem } from './report-list-item';
 import {
   type GroupedReportGroup,
@@ -73,7 +74,7 @@ export function ReportGroupedList({ params, ...tops }: ReportListProps) {
         }
       }}
       onEndReachedThreshold={0.8}
-      onEndReached={() => loadMore(query)}
+      onEndReached={() => void loadMore(query)}
       ListFooterComponent={<NextPage query={query} />}
     />
   );
@@ -117,7 +118,7 @@ type FooterProps = { group: GroupedReportGroup; shown: number; rows: ReturnType<
 /** The list draws it only near the view, and then the next reports are due. */
 function SectionFooter({ group: { groupId, dataLength = 0 }, shown, rows }: FooterProps) {
   const { hasNextPage, isFetching, isFetchNextPageError, isError, refetch, fetchNextPage } = rows;
-  const load = useEffectEvent(() => loadMore(rows));
+  const load = useEffectEvent(() => void loadMore(rows));
   useEffect(() => load(), [groupId, hasNextPage, isFetching]);
 
   if (isError && !isFetching) {

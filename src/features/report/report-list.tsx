@@ -1,10 +1,10 @@
 import { type ReactElement } from 'react';
 
+import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useListState } from '@/services/query/list-state';
-import { ListFailedItem, Spinner } from '@/ui';
 
 import { ReportListItem } from './report-list-item';
 import { type ReportParams } from './report-params';
@@ -37,28 +37,8 @@ export function ReportList({ params, ...tops }: ReportListProps) {
       keyExtractor={reportKey}
       renderItem={({ item }) => <ReportListItem report={item} onDownload={open} />}
       onEndReachedThreshold={0.8}
-      onEndReached={() => loadMore(query)}
+      onEndReached={() => void loadMore(query)}
       ListFooterComponent={<NextPage query={query} />}
     />
   );
-}
-
-type PagedQuery = Pick<
-  ReturnType<typeof useReportQuery>['query'],
-  'hasNextPage' | 'isFetching' | 'isFetchingNextPage' | 'isFetchNextPageError'
-> & { fetchNextPage: () => unknown };
-
-/** A page that was refused is asked for again by its own button. */
-export function loadMore({ hasNextPage, isFetching, isFetchNextPageError, fetchNextPage }: PagedQuery) {
-  if (hasNextPage && !isFetching && !isFetchNextPageError) void fetchNextPage();
-}
-
-/** What becomes of the next page, at the end of a list. */
-export function NextPage({
-  query: { isFetchingNextPage, isFetchNextPageError, fetchNextPage },
-}: {
-  query: PagedQuery;
-}) {
-  if (isFetchingNextPage) return <Spinner color="$primary" py="$tw4" />;
-  return isFetchNextPageError ? <ListFailedItem onRetry={() => void fetchNextPage()} /> : null;
 }

@@ -2,10 +2,10 @@ import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ListNotice } from '@/features/filtering/list-notice';
+import { NextPage } from '@/features/filtering/next-page';
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { type AttachmentGroup, type GalleryQuery } from '@/features/gallery/data/gallery-queries';
 import { useListState } from '@/services/query/list-state';
-import { ListFailedItem, Spinner } from '@/ui';
 import { RowList } from '@/ui/row-list';
 
 import { getGridRows, type GridRow } from './grid-rows';
@@ -109,8 +109,7 @@ export function GalleryGrid(props: Props) {
       empty={<ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />}
       footer={
         <View style={{ paddingBottom: props.bottomRoom }}>
-          {isFetchingNextPage && <Spinner color="$primary" py="$tw4" />}
-          {isFetchNextPageError && !isFetchingNextPage && <ListFailedItem onRetry={() => void fetchNextPage()} />}
+          <NextPage query={query} />
         </View>
       }
     />

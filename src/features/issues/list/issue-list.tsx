@@ -1,11 +1,11 @@
 import { type ReactElement } from 'react';
 
+import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { type useAllIssueQuery } from '@/features/issues/data/issue-queries';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
-import { ListFailedItem, Spinner } from '@/ui';
 
 import { IssueCard } from './issue-card';
 import { type IssueSelection } from './selection';
@@ -21,13 +21,12 @@ interface Props {
 export function IssueList({ issues: { query, restart }, subject, selection, bar }: Props) {
   const { push } = useRouter();
   const { isSelecting, isSelected, add, toggle } = selection;
-  const { data, hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = query;
 
   const press = (issueID: string) =>
     isSelecting ? add(issueID) : push({ pathname: ROUTE[ROUTE_NAME.ISSUE_DETAILS], query: { issueID } });
   return (
     <ScrollingList
-      items={data ?? []}
+      items={query.data ?? []}
       query={{ isRefetching: query.isRefetching, refetch: restart }}
       state={useListState(query)}
       subject={subject}
@@ -44,15 +43,8 @@ export function IssueList({ issues: { query, restart }, subject, selection, bar 
         />
       )}
       onEndReachedThreshold={0.8}
-      // A page that was refused is asked for again by its own button.
-      onEndReached={() => hasNextPage && !isFetchingNextPage && !isFetchNextPageError && void fetchNextPage()}
-      ListFooterComponent={
-        isFetchingNextPage ? (
-          <Spinner color="$primary" py="$tw4" />
-        ) : isFetchNextPageError ? (
-          <ListFailedItem onRetry={() => void fetchNextPage()} />
-        ) : undefined
-      }
+      onEndReached={() => void loadMore(query)}
+      ListFooterComponent={<NextPage query={query} />}
     />
   );
 }

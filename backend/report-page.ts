@@ -40,11 +40,13 @@ export async function writeReportPage(backend: Backend, report: AuditReport) {
   // The page and its files have the same origin.
   const addressOf = (path: string) => signedAddress(backend, '', path);
 
-  const picture = async (path: string, title: string) =>
-    html`<figure>
-      <img src="${await addressOf(path)}" alt="${title}" />
+  const picture = async (path: string, title: string) => {
+    const address = await addressOf(path);
+    return html`<figure>
+      <a href="${address}"><img src="${address}" alt="${title}" /></a>
       <figcaption>${title}</figcaption>
     </figure>`;
+  };
   const link = async (path: string) =>
     html`<li><a href="${await addressOf(path)}">${path.slice(path.lastIndexOf('/') + 1)}</a></li>`;
 
@@ -225,6 +227,9 @@ const style = html`<style>
     border: 1px solid #dfe3e6;
   }
   figcaption {
+    /* As wide as the picture, however long the text is. */
+    width: 0;
+    min-width: 100%;
     font-size: 0.85rem;
     color: #5b6670;
   }

@@ -110,6 +110,24 @@ test('what a screen is given in its address comes back as it was, and can be cha
   expect(JSON.parse(screen.getByTestId('left').props.children).ids).toEqual(['a,b', 'c']);
 });
 
+test.each([
+  ['that is there', undefined],
+  ['that is still on its way', Promise.resolve()],
+])('a second press opens no second screen beside the one %s', async (_, fetching) => {
+  jest.mocked(fetchScreen).mockReturnValue(fetching);
+  const router = renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
+  const open = screen.getByText('open');
+  fireEvent.press(open);
+  if (!fetching) await settle();
+  fireEvent.press(open);
+  await settle();
+  expect(router.getPathname()).toBe('/list');
+  act(() => screens.back());
+  await settle();
+  expect(router.getPathname()).toBe('/');
+  jest.mocked(fetchScreen).mockReset();
+});
+
 test('a push from a component that goes in the same turn is dropped', async () => {
   const router = renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
   fireEvent.press(screen.getByText('push and close'));

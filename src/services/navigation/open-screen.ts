@@ -28,6 +28,7 @@ export function getOpenScreen(path: string): Record<string, string> | undefined 
 export const isScreenAwaitedAtom = atom(false);
 
 let lastWait: Promise<unknown> | undefined;
+let lastAddress: string | undefined;
 
 /** Screens open in the order in which they were asked for. */
 function whenThere(address: string, open: () => void) {
@@ -44,7 +45,18 @@ function whenThere(address: string, open: () => void) {
     open();
   });
   lastWait = wait;
+  lastAddress = address;
   rootStateStore.set(isScreenAwaitedAtom, true);
+}
+
+/** Whether the screen is there, or on its way as the last one. Then a push was an impatient second press. */
+function isOpened(address: string): boolean {
+  if (lastWait) return address === lastAddress;
+  const { path, params } = getFrontScreen();
+  const pairs = Object.entries(params).flatMap(([name, value]) =>
+    [value].flat().map((text) => `${encodeURIComponent(name)}=${encodeURIComponent(String(text))}`),
+  );
+  return address === [path, pairs.join('&')].filter(Boolean).join('?');
 }
 
 /**
@@ -53,6 +65,7 @@ function whenThere(address: string, open: () => void) {
  */
 export function move(how: 'push' | 'replace' | 'dismissTo', href: Href) {
   const address = hrefText(href);
+  if (how === 'push' && isOpened(address)) return;
   whenThere(address, () => open(how, address as RouterHref));
 }
 

@@ -91,6 +91,8 @@ test('the next person sees nothing of the last one, whose scores may still be on
   let arrive = () => undefined as void;
   post.mockImplementationOnce(() => new Promise((resolve) => (arrive = () => resolve(ok({ healthScore: 80 })))));
   await press('Refresh');
+  // Until then the scores in view keep their time, and nothing moves.
+  expect(screen.getByText('Last Updated: 09:12 AM')).toBeOnTheScreen();
   act(() => forgetPersonalData({ keepSession: false }));
   act(() => arrive());
   await wait();

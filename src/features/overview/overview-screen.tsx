@@ -75,7 +75,7 @@ function RefreshButton({ scores, isUpdating, isOffline, checkForUpdate }: Contro
           {LL.common.refresh()}
         </Button>
       )}
-      {updatedAt && !isUpdating && (
+      {updatedAt && (
         <Text caption gray ta="right">
           {LL.schedule.schedule.lastUpdated()}: {updatedAt.format(format)}
         </Text>

@@ -42,6 +42,8 @@ export interface Files {
   write(path: string, content: string | Uint8Array): Promise<void>;
   readText(path: string): Promise<string>;
   readBytes(path: string, offset?: number, length?: number): Promise<Uint8Array>;
+  /** Some of the content, as a request sends it. A browser doesn't read it before. */
+  part(path: string, offset: number, length: number): Promise<Blob | Uint8Array<ArrayBuffer>>;
   /** The content for as long as `read` runs: whoever sends many files holds only those that are on their way. */
   lend<Result>(path: string, read: (content: Blob) => Promise<Result>): Promise<Result>;
   /** The file as a form takes it, under a name of its own. */
@@ -219,6 +221,10 @@ export interface PickedFile {
   /** As the person knows it. */
   name: string;
   isImage: boolean;
+  /** The MIME type, where the phone knows it. */
+  type?: string;
+  /** In bytes, where the phone knows it. */
+  size?: number;
 }
 
 /** Nothing is picked when the person cancels. */

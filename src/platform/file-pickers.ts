@@ -14,18 +14,22 @@ export const filePickers: FilePickers = {
       orderedSelection: true,
       quality: 1,
     });
-    return (assets ?? []).map(({ uri, fileName, type }) => ({
+    return (assets ?? []).map(({ uri, fileName, type, mimeType, fileSize }) => ({
       uri,
       name: fileName ?? lastPart(uri),
       isImage: type !== 'video',
+      type: mimeType,
+      size: fileSize,
     }));
   },
   async pickDocuments({ isMultiple }) {
     const { assets } = await getDocumentAsync({ type: '*/*', copyToCacheDirectory: true, multiple: isMultiple });
-    return (assets ?? []).map(({ uri, name, mimeType }) => ({
+    return (assets ?? []).map(({ uri, name, mimeType, size }) => ({
       uri,
       name,
       isImage: mimeType?.startsWith('image/') ?? false,
+      type: mimeType,
+      size,
     }));
   },
 };

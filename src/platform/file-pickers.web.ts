@@ -14,6 +14,8 @@ function pick(accept: string, limit: number): Promise<PickedFile[]> {
           uri: temporaryAddress(file, file.name),
           name: file.name,
           isImage: file.type.startsWith('image/'),
+          type: file.type,
+          size: file.size,
         })),
       );
     input.click();

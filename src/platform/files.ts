@@ -69,6 +69,9 @@ export const files: Files = {
       handle.close();
     }
   },
+  part(path, offset, length) {
+    return this.readBytes(path, offset, length) as Promise<Uint8Array<ArrayBuffer>>;
+  },
   async lend(path, read) {
     const content = await readContent(existing(path).uri);
     try {

@@ -72,6 +72,7 @@ export const files: Files = {
     const end = length === undefined ? file.size : offset + length;
     return new Uint8Array(await file.slice(offset, end).arrayBuffer());
   },
+  part: async (path, offset, length) => (await fileAt(path)).slice(offset, offset + length),
   lend: async (path, read) => read(await fileAt(path)),
   formPart: async (path, { name, type }) => new File([await fileAt(path)], name, { type }),
   async adopt(uri, path) {

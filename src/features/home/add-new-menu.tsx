@@ -1,6 +1,7 @@
 import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
 import FolderPlus from 'lucide-react-native/icons/folder-plus';
 import Plus from 'lucide-react-native/icons/plus';
+import Upload from 'lucide-react-native/icons/upload';
 import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -28,6 +29,7 @@ export function AddNewMenu() {
   const entries = [
     ...(allowCreateIssue ? issues : []),
     { label: LL.common.newFolder(), Icon: FolderPlus, path: `${ROUTE.fileRepo}?action=new-folder` },
+    { label: LL.common.fileUpload(), Icon: Upload, path: `${ROUTE.fileRepo}?action=file-upload` },
   ];
   return (
     <>

@@ -1,7 +1,7 @@
 import { type InfiniteData, useInfiniteQuery, useMutation } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import { RepositoryItemOperations } from '@/domain/file-repository';
+import { RepositoryItemOperations, RepositoryListEnum } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { hasOnePage } from '@/services/query/paged-list';
 import { queryClient } from '@/services/query/query-client';
@@ -87,6 +87,18 @@ export function changeListed(
       }),
     })),
   };
+}
+
+/** Shows a new file in the lists of its folder that aren't narrowed down. */
+export function addListed(file: RepositoryEntity, parentID: string): void {
+  for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
+    const query = queryKey[1] as Omit<RepositoryQuery, 'page'>;
+    const isShown = parentID ? query.parentID === parentID : query.list === RepositoryListEnum.MY_FILES;
+    const [first, ...others] = list?.pages ?? [];
+    if (!list || !first || !isShown || Object.keys(query).some((name) => name.startsWith('q'))) continue;
+    const pages = [{ ...first, docs: [file, ...(first.docs ?? [])] }, ...others];
+    queryClient.setQueryData<Pages>(queryKey, { ...list, pages });
+  }
 }
 
 const { OPEN, RENAME, STARRED, REMOVE_STARRED, EMPTY_TRASH } = RepositoryItemOperations;

@@ -1,6 +1,8 @@
 import { type Kind, type RepositoryItemOperations, type RepositoryListEnum } from '@/domain/file-repository';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
+import { ServerError } from '@/services/api/server-error';
+import { type SendableFile } from '@/services/files/upload-attachment';
 import { queryStringify } from '@/services/text';
 
 export const FILE_REPO_API_URL = '/v1.0/file-repo';
@@ -9,6 +11,7 @@ export const repositoryEndpoint = {
   BASE_URL: FILE_REPO_API_URL,
   GET_REPOSITORY_ITEMS: (query: object) => `${FILE_REPO_API_URL}?${queryStringify(query)}`,
   CREATE_REPOSITORY_USER: `${FILE_REPO_API_URL}/user`,
+  GET_UPLOAD_URL: `${FILE_REPO_API_URL}/resumableSignedUploadURL`,
 };
 
 /** A file or a folder: what the app reads of it. */
@@ -65,6 +68,26 @@ export class RepositoryRepository {
 
   async createFolder(name: string, parentID: string) {
     dataOf(await apiClient.client.post(repositoryEndpoint.BASE_URL, { entityInfo: { [name]: {} }, parentID }));
+  }
+
+  /** An address that takes the file in pieces. */
+  async getUploadURL(query: { fileName: string; fileType: string; fileSize: number; storageReferenceID: string }) {
+    const addresses = dataOf(
+      await apiClient.client.get<Record<string, string>>(repositoryEndpoint.GET_UPLOAD_URL, query),
+    );
+    const address = addresses?.[query.fileName];
+    if (!address) throw new ServerError(200, undefined);
+    return address;
+  }
+
+  /** Of a file whose pieces have arrived. Asked again, the server answers with the entry that it has. */
+  async createFile({ name, type, size }: Omit<SendableFile, 'path'>, storageReferenceID: string, parentID: string) {
+    const entityInfo = { [name]: { size, isFile: true, mimeType: type, isUploaded: true, storageReferenceID } };
+    const reply = await apiClient.client.post<RepositoryEntity[]>(repositoryEndpoint.BASE_URL, {
+      entityInfo,
+      parentID,
+    });
+    return dataOf(reply) ?? [];
   }
 
   async updateRepositoryItem(body: { operation: RepositoryItemOperations; entityIDs: string[]; name?: string }) {

@@ -21,6 +21,9 @@ import { type RepositoryEntity } from './repository-repository';
 import { RepositoryHeading, RepositoryItemListCard } from './repository-row';
 import { RepositoryFooter } from './repository-tabs';
 import { TrashNotice } from './trash-notice';
+import { UploadMenu } from './upload-menu';
+import { UploadRows } from './upload-rows';
+import { forgetEarlierUploads, forgetFailedUploads } from './uploads';
 
 /** The organisation's files: one's own, what others share, and what was thrown away. */
 export function RepositoryScreen() {
@@ -28,13 +31,21 @@ export function RepositoryScreen() {
   const toast = useToastController();
   const bottomHeight = useAtomValue(navBottomHeightAtom);
   const { pathname, back } = useRouter();
-  const { tab, query, openFolder } = useRepositoryPlace();
+  const { tab, folders, query, openFolder } = useRepositoryPlace();
   const { list, restart, hasOnePage } = useRepositoryQuery(query);
   const [selected, setSelected] = useState<RepositoryEntity>();
   const { mutate: markOpened } = useOpenItem();
   useFreshRows({ restart, hasOnePage });
   useFolderLink();
   const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = list;
+
+  const folderID = folders.at(-1)?.id ?? '';
+  // The top belongs to one's own files.
+  const isUploadShown = folders.length > 0 || tab === 'myFiles';
+  const pullDown = () => {
+    if (isUploadShown) forgetFailedUploads(folderID);
+    return restart();
+  };
 
   // Links lead to a route of its own, without the home area around it.
   const isInHome = pathname.startsWith('/home/');
@@ -57,7 +68,7 @@ export function RepositoryScreen() {
       )}
       <ScrollingList
         items={list.data?.rows ?? []}
-        query={{ isRefetching: list.isRefetching, refetch: restart }}
+        query={{ isRefetching: list.isRefetching, refetch: pullDown }}
         state={useListState(list)}
         subject={JSON.stringify(query)}
         header={<></>}
@@ -67,7 +78,7 @@ export function RepositoryScreen() {
             <Separator />
           </YStack>
         }
-        title={tab === 'trash' ? <TrashNotice /> : undefined}
+        title={tab === 'trash' ? <TrashNotice /> : isUploadShown ? <UploadRows parentID={folderID} /> : undefined}
         keyExtractor={(row) => (isHeading(row) ? `day ${row.date}` : row.entityID)}
         getItemType={(row) => (isHeading(row) ? 'day' : 'entry')}
         renderItem={({ item }) =>
@@ -90,7 +101,7 @@ export function RepositoryScreen() {
         }
       />
       <RepositoryFooter />
-      <NewFolder />
+      <AskedAction />
       {selected && <ItemActions entity={selected} onOpen={open} onClose={() => setSelected(undefined)} />}
     </Screen>
   );
@@ -109,11 +120,13 @@ function useFolderLink() {
 const { useParam } = createParamAtom();
 
 /** Asked for by the address, so that it can be reached from anywhere. */
-function NewFolder() {
+function AskedAction() {
   const { LL } = useI18nContext();
   const { folders, openTab } = useRepositoryPlace();
   const [action, setAction] = useParam('action', { initial: '', parse: String });
   const { mutate } = useCreateFolder(folders.at(-1)?.id ?? '');
+  useEffect(() => void forgetEarlierUploads(), []);
+  if (action === 'file-upload') return <UploadMenu onClose={() => setAction('')} />;
   if (action !== 'new-folder') return null;
   const { title, placeholder } = LL.repository.newFolderModal;
   return (

@@ -3,10 +3,7 @@ import { firebaseRepository } from '@/services/firebase/firebase-repository';
 
 import { getMimeType } from './file-names';
 import { getPathOnPhone } from './local-files';
-import { RETRY_TIME } from './send-files';
-
-/** A connection that is dead without saying so. On the slowest lines that people still use, something moves sooner. */
-const STALL_TIME = 60_000;
+import { RETRY_TIME, STALL_TIME } from './send-files';
 
 async function getStorage() {
   const storage = await firebaseRepository.getStorage();

@@ -4,6 +4,9 @@ const AT_A_TIME = 4;
 /** For how long the client goes on trying after a failure. What is on its way then may still arrive. */
 export const RETRY_TIME = 30_000;
 
+/** A connection that is dead without saying so. On the slowest lines that people still use, something moves sooner. */
+export const STALL_TIME = 60_000;
+
 export interface FailedFile<Item> {
   file: Item;
   /** There is no such file any more. Others may get through next time. */

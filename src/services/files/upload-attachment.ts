@@ -4,6 +4,7 @@ import { ServerError } from '@/services/api/server-error';
 
 import { attachmentRepository } from './attachment-repository';
 import { getPathOnPhone } from './local-files';
+import { STALL_TIME } from './send-files';
 
 /** One that lies on the phone. */
 export interface SendableFile {
@@ -21,9 +22,6 @@ export interface UploadedFile {
   /** By it, what is sent later names the file. */
   referenceKey: string;
 }
-
-/** Gives up when the server takes in nothing more for so long. */
-const STALL_TIME = 60_000;
 
 /** Sends one file to the server. Throws unless the server has it. */
 export async function uploadAttachment(

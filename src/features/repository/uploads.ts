@@ -1,0 +1,184 @@
+import { useAtomValue } from 'jotai';
+
+import { useI18nContext } from '@/i18n/i18n-context';
+import { type PickedFile } from '@/platform/contracts';
+import { files } from '@/platform/files';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { persevere } from '@/services/api/persevere';
+import { ServerError } from '@/services/api/server-error';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { getExtension, getMimeType } from '@/services/files/file-names';
+import { deleteAttachmentByURI } from '@/services/files/local-files';
+import { sendInPieces } from '@/services/files/piece-upload';
+import { type SendableFile } from '@/services/files/upload-attachment';
+import { findUploadFault, UploadFileValidationErrorCodeEnum, type UploadRules } from '@/services/files/upload-rules';
+import { failureReason } from '@/services/query/mutation-failure';
+import { authStateRepository } from '@/services/session/auth-state';
+import { personalCell } from '@/services/stores/personal-cell';
+import { rootStateStore } from '@/services/stores/root-state-store';
+import { useToastController } from '@/ui';
+
+import { addListed } from './repository-queries';
+import { type RepositoryEntity, repositoryRepository } from './repository-repository';
+import { trimFileStr } from './trim-names';
+
+/** A file on its way into a folder. */
+export interface RepositoryUpload {
+  id: string;
+  file: SendableFile;
+  /** Empty at the top. */
+  parentID: string;
+  hasFailed: boolean;
+  /** From 0 to 100. */
+  progress?: number;
+  /** All pieces have arrived under this id, so only the entry may be missing. */
+  arrivedAs?: string;
+}
+
+const rules: UploadRules = { maxFileSize: 100_000_000, additionalValidTypes: ['ppt', 'pptx', 'apk'] };
+const FOLDER = 'repository-uploads';
+
+export const uploadsAtom = personalCell<readonly RepositoryUpload[]>([]);
+
+const getUploads = () => rootStateStore.get(uploadsAtom);
+const find = (id: string) => getUploads().find((each) => each.id === id);
+
+const change = (id: string, changes: Partial<RepositoryUpload>) =>
+  rootStateStore.set(uploadsAtom, (before) => before.map((each) => (each.id === id ? { ...each, ...changes } : each)));
+
+const remove = (ids: readonly string[]) =>
+  rootStateStore.set(uploadsAtom, (before) => before.filter(({ id }) => !ids.includes(id)));
+
+/** One kind that is known admits all that were picked with it. */
+export function findBatchFault(picked: readonly Pick<PickedFile, 'name' | 'size'>[], underWay: number) {
+  const faults = picked.map(({ name, size = 0 }) => findUploadFault({ name, size }, underWay + picked.length, rules));
+  const { FILE_TYPE_INVALID } = UploadFileValidationErrorCodeEnum;
+  return (
+    faults.find((fault) => fault && fault !== FILE_TYPE_INVALID) ?? (faults.includes(undefined) ? undefined : faults[0])
+  );
+}
+
+let cleaning: Promise<void> | undefined;
+
+/** Uploads end with the app. What it left behind then goes before the first file comes. */
+export const forgetEarlierUploads = () => (cleaning ??= files.remove(FOLDER).catch(observabilitySentry.logError));
+
+/** Sends one file, from its first piece unless only the answer about its entry was lost. */
+async function send({ id, file, parentID, arrivedAs }: RepositoryUpload, session: AbortSignal) {
+  let storageReferenceID = arrivedAs;
+  if (!storageReferenceID) {
+    storageReferenceID = crypto.randomUUID();
+    const query = { fileName: file.name, fileType: file.type, fileSize: file.size, storageReferenceID };
+    const address = await persevere(() => repositoryRepository.getUploadURL(query), session);
+    await sendInPieces(address, file, {
+      cancelled: session,
+      onProgress: (progress) => {
+        if (find(id)?.progress !== progress) change(id, { progress });
+      },
+    });
+    change(id, { arrivedAs: storageReferenceID });
+  }
+  const reference = storageReferenceID;
+  return persevere(() => repositoryRepository.createFile(file, reference, parentID), session);
+}
+
+/** Gives the new entries, or nothing when the session ended meanwhile. */
+export async function upload(id: string): Promise<RepositoryEntity[] | undefined> {
+  const session = authStateRepository.getAbortSignal();
+  change(id, { hasFailed: false, progress: undefined });
+  const started = find(id);
+  if (!started) return;
+  try {
+    const entries = await send(started, session);
+    if (session.aborted) return;
+    entries.forEach((entry) => addListed(entry, started.parentID));
+    remove([id]);
+    void deleteAttachmentByURI(started.file.path);
+    return entries;
+  } catch (error) {
+    if (session.aborted) return void deleteAttachmentByURI(started.file.path);
+    // A refusal means that the server doesn't have the pieces, whatever it said before.
+    const isUnknown = error instanceof NoAnswerError || error instanceof ServerError;
+    change(id, { hasFailed: true, ...(isUnknown ? {} : { arrivedAs: undefined }) });
+    throw error;
+  }
+}
+
+/** Shows picked files in the folder of that id, or at the top, and gives their ids. `takeIn` has to follow. */
+export function expectFiles(picked: readonly PickedFile[], parentID: string): string[] {
+  const uploads = picked.map(({ name, type, size = 0 }): RepositoryUpload => {
+    const id = crypto.randomUUID();
+    const path = `${FOLDER}/${id}.${getExtension(name)}`;
+    const file = { path, name, type: type || getMimeType(name) || 'application/octet-stream', size };
+    return { id, file, parentID, hasFailed: false };
+  });
+  rootStateStore.set(uploadsAtom, (before) => [...before, ...uploads]);
+  return uploads.map(({ id }) => id);
+}
+
+/** Copies a picked file to where it waits: its temporary address may end before it is sent. */
+export async function takeIn({ uri }: PickedFile, id: string): Promise<void> {
+  try {
+    await forgetEarlierUploads();
+    const expected = find(id);
+    if (!expected) return;
+    const { file } = expected;
+    await files.adopt(uri, file.path);
+    change(id, { file: { ...file, size: await files.size(file.path) } });
+    // Somebody has signed out meanwhile.
+    if (!find(id)) void deleteAttachmentByURI(file.path);
+  } catch (error) {
+    remove([id]);
+    throw error;
+  } finally {
+    files.discard(uri);
+  }
+}
+
+/** Failed ones stay until somebody sends them again or asks for the list anew. */
+export function forgetFailedUploads(parentID: string): void {
+  const failed = getUploads().filter((each) => each.hasFailed && each.parentID === parentID);
+  remove(failed.map(({ id }) => id));
+  failed.forEach(({ file }) => void deleteAttachmentByURI(file.path));
+}
+
+export const useUploadsIn = (parentID: string) =>
+  useAtomValue(uploadsAtom, { store: rootStateStore }).filter((each) => each.parentID === parentID);
+
+export function useRepositoryUpload() {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
+  const { error: texts } = LL.repository;
+
+  const send = async (id: string) => {
+    try {
+      const entries = await upload(id);
+      entries?.forEach(({ name }) => toast.show(LL.inventory.uploadComplete(), { message: trimFileStr(name, 30) }));
+    } catch (error) {
+      observabilitySentry.logError(error);
+      toast.show(texts.uploadFailed(), { message: failureReason(error), preset: 'error' });
+    }
+  };
+
+  return {
+    /** Into the folder of that id, or to the top. */
+    async initFileUpload(picked: readonly PickedFile[], parentID: string) {
+      const fault = findBatchFault(picked, getUploads().filter(({ hasFailed }) => !hasFailed).length);
+      if (fault) {
+        picked.forEach(({ uri }) => files.discard(uri));
+        return toast.show(texts.uploadFailed(), { message: texts[fault](), preset: 'error' });
+      }
+      const ids = expectFiles(picked, parentID);
+      for (const [index, file] of picked.entries()) {
+        try {
+          await takeIn(file, ids[index]!);
+          void send(ids[index]!);
+        } catch (error) {
+          observabilitySentry.logError(error);
+          toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+        }
+      }
+    },
+    retry: (id: string) => void send(id),
+  };
+}

@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai';
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { type ReactElement, useState } from 'react';
+import { memo, startTransition, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ZoomablePicture } from '@/features/attachments/zoomable-picture';
@@ -38,53 +38,24 @@ export function AttachmentScreen() {
   const [isOpen, setIsOpen] = useState(false);
   const query = useAttachmentDetailQuery(attachmentId, list);
   const state = useListState(query);
-  const place = list.findIndex(({ id }) => id === attachmentId);
-  const [previous, next] = place < 0 ? [] : [list[place - 1], list[place + 1]];
 
   return (
     <Screen maw="100%">
       <YStack f={isOpen ? 1 : 92} minHeight={0} pos="relative" bg="$neutralGray900">
         {query.data ? (
-          // What an arrow leads to is there before it is pressed.
-          [previous, query.data, next].map(
-            (one) =>
-              one && (
-                <Media
-                  key={one.id}
-                  attachment={one}
-                  isShown={one.id === attachmentId}
-                  isOpen={isOpen}
-                  refetch={() => void query.refetch()}
-                />
-              ),
-          )
+          <Media
+            list={list}
+            attachment={query.data}
+            isOpen={isOpen}
+            onStep={setAttachmentId}
+            refetch={() => void query.refetch()}
+          />
         ) : (
           <YStack f={1} jc="center" bg="$shade0">
             <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
           </YStack>
         )}
-        <RoundButton
-          label={LL.common.back()}
-          icon={<ArrowLeft size={24} color={color.shade0} />}
-          place={{ top: top + 12, left: 12 }}
-          onPress={back}
-        />
-        {previous && (
-          <RoundButton
-            label={LL.common.previous()}
-            icon={<ChevronLeft size={28} color={color.shade0} />}
-            place={{ top: '50%', left: 8 }}
-            onPress={() => setAttachmentId(previous.id)}
-          />
-        )}
-        {next && (
-          <RoundButton
-            label={LL.common.next()}
-            icon={<ChevronRight size={28} color={color.shade0} />}
-            place={{ top: '50%', right: 8 }}
-            onPress={() => setAttachmentId(next.id)}
-          />
-        )}
+        <RoundButton label={LL.common.back()} Icon={ArrowLeft} top={top + 12} left={12} onPress={back} />
       </YStack>
       {query.data && <AttachmentDetails attachment={query.data} isOpen={isOpen} onOpenChange={setIsOpen} />}
       <GalleryDownloadDialog />
@@ -93,50 +64,85 @@ export function AttachmentScreen() {
 }
 
 interface MediaProps {
+  list: readonly GalleryAttachment[];
   attachment: GalleryAttachment;
-  isShown: boolean;
   isOpen: boolean;
+  onStep: (attachmentId: string) => void;
   refetch: () => void;
 }
 
-function Media({ attachment, isShown, isOpen, refetch }: MediaProps) {
-  const { thumbnailSize } = useGalleryThumbnailTiles();
-  const label = useTileLabel()(attachment);
-  if (isVideo(attachment)) {
-    return isShown && <AttachmentVideo attachment={attachment} label={label} onExpired={refetch} />;
-  }
+/** An arrow shows the next picture at once, as it is drawn already. All else about it follows a moment later. */
+function Media({ list, attachment, isOpen, onStep, refetch }: MediaProps) {
+  const { common } = useI18nContext().LL;
+  const [shownId, setShownId] = useState(attachment.id);
+  const place = list.findIndex(({ id }) => id === shownId);
+  const middle = list.findIndex(({ id }) => id === attachment.id);
+  const around = middle < 0 ? [attachment] : [list[middle - 1], attachment, list[middle + 1]];
+  const drawn = around.filter((one) => one !== undefined);
+  // Somebody steps on faster than the rest can follow.
+  if (place >= 0 && !drawn.some(({ id }) => id === shownId)) drawn.push(list[place]!);
+
+  const show = ({ id }: GalleryAttachment) => {
+    setShownId(id);
+    startTransition(() => onStep(id));
+  };
+  const [previous, next] = place < 0 ? [] : [list[place - 1], list[place + 1]];
+
   return (
-    <ZoomablePicture
-      // With the room for it the picture changes its size, so it begins anew. A video goes on.
-      key={String(isOpen)}
-      uri={getGalleryImagelUrl(attachment)}
-      placeholder={getGalleryThumbnailUrl(attachment, thumbnailSize)}
-      label={label}
-      isShown={isShown}
-    />
+    <>
+      {drawn.map((one) =>
+        isVideo(one) ? (
+          one.id === shownId && <Video key={one.id} attachment={one} refetch={refetch} />
+        ) : (
+          // With the room for it the picture changes its size, so it begins anew. A video goes on.
+          <Picture key={`${one.id} ${isOpen}`} attachment={one} isShown={one.id === shownId} />
+        ),
+      )}
+      {previous && <RoundButton label={common.previous()} Icon={ChevronLeft} left={8} onPress={() => show(previous)} />}
+      {next && <RoundButton label={common.next()} Icon={ChevronRight} right={8} onPress={() => show(next)} />}
+    </>
   );
 }
 
+const Video = ({ attachment, refetch }: Pick<MediaProps, 'attachment' | 'refetch'>) => (
+  <AttachmentVideo attachment={attachment} label={useTileLabel()(attachment)} onExpired={refetch} />
+);
+
+const Picture = memo(function Picture({ attachment, isShown }: { attachment: GalleryAttachment; isShown: boolean }) {
+  const { thumbnailSize } = useGalleryThumbnailTiles();
+  return (
+    <ZoomablePicture
+      uri={getGalleryImagelUrl(attachment)}
+      placeholder={getGalleryThumbnailUrl(attachment, thumbnailSize)}
+      label={useTileLabel()(attachment)}
+      isShown={isShown}
+    />
+  );
+});
+
 interface RoundButtonProps {
   label: string;
-  icon: ReactElement;
-  place: { top: number | '50%'; left?: number; right?: number };
+  Icon: typeof ArrowLeft;
+  /** In points; by default half-way down. */
+  top?: number;
+  left?: number;
+  right?: number;
   onPress: () => void;
 }
 
-const RoundButton = ({ label, icon, place, onPress }: RoundButtonProps) => (
+const RoundButton = ({ label, Icon, top, ...place }: RoundButtonProps) => (
   <Pressable
     pos="absolute"
     w={44}
     h={44}
     br={22}
-    mt={place.top === '50%' ? -22 : 0}
+    top={top ?? '50%'}
+    mt={top === undefined ? -22 : 0}
     bg="rgba(0, 0, 0, 0.45)"
     pressStyle={{ backgroundColor: 'rgba(0, 0, 0, 0.7)' }}
     aria-label={label}
-    onPress={onPress}
     {...place}
   >
-    {icon}
+    <Icon size={26} color={color.shade0} />
   </Pressable>
 );

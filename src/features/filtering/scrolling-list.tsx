@@ -6,6 +6,7 @@ import { VirtualList } from '@/ui';
 import { ListNotice } from './list-notice';
 import { ListRest } from './list-rest';
 import { ListScrollView, ListTop } from './list-scroll-view';
+import { usePullDown } from './use-pull-down';
 import { useScrollPlace } from './use-scroll-place';
 
 type Props<Item> = Pick<ComponentProps<typeof ListNotice>, 'state' | 'loadingText' | 'offlineTexts' | 'emptyTexts'> &
@@ -21,7 +22,7 @@ type Props<Item> = Pick<ComponentProps<typeof ListNotice>, 'state' | 'loadingTex
     | 'ListFooterComponent'
   > & {
     /** Where the items come from. */
-    query: Pick<UseQueryResult<unknown>, 'isRefetching'> & { refetch: () => unknown };
+    query: Pick<UseQueryResult<unknown>, 'isRefetching'> & { refetch: () => Promise<{ error: unknown }> };
     items: Item[];
     /** Scrolls away with the items, since a small phone has no room for both. */
     header: ReactElement;
@@ -47,6 +48,7 @@ export function ScrollingList<Item>({
   subject,
   ...props
 }: Props<Item>) {
+  const pullDown = usePullDown(query.refetch);
   const { listProps, onHeaderLayout } = useScrollPlace<Item>(items.length > 0 ? subject : '');
   return (
     <ListRest>
@@ -61,7 +63,7 @@ export function ScrollingList<Item>({
             <ListNotice {...{ state, loadingText, offlineTexts, emptyTexts }} onRetry={() => void query.refetch()} />
           }
           refreshing={query.isRefetching}
-          onRefresh={() => void query.refetch()}
+          onRefresh={() => void pullDown()}
           // A touch on a row while the keyboard is up presses the row.
           keyboardShouldPersistTaps="handled"
         />

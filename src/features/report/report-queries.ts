@@ -101,7 +101,10 @@ export function useGroupedQuery(params: ReportParams) {
   return {
     query,
     /** The rows of the open group, too. All that was loaded stays. */
-    restart: () => queryClient.invalidateQueries({ queryKey: ['reports', 'grouped'] }),
+    async restart() {
+      await queryClient.invalidateQueries({ queryKey: ['reports', 'grouped'] });
+      return { error: queryClient.getQueryState(queryKey)?.error ?? null };
+    },
     hasOnePage: () => hasOnePage(queryKey),
   };
 }

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { ListNotice } from '@/features/filtering/list-notice';
 import { NextPage } from '@/features/filtering/next-page';
+import { usePullDown } from '@/features/filtering/use-pull-down';
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { type AttachmentGroup, type GalleryQuery } from '@/features/gallery/data/gallery-queries';
 import { useListState } from '@/services/query/list-state';
@@ -46,6 +47,7 @@ export function GalleryGrid(props: Props) {
   const { query, restart, subject } = gallery;
   const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = query;
   const state = useListState(query);
+  const pullDown = usePullDown(restart);
   const kept = getKeptView(subject);
   const [collapsed, setCollapsed] = useState(kept.collapsed);
   const [initialOffset] = useState(kept.offset);
@@ -105,7 +107,7 @@ export function GalleryGrid(props: Props) {
       }}
       onNearEnd={loadMore}
       isRefreshing={query.isRefetching && !isFetchingNextPage}
-      onRefresh={() => void restart()}
+      onRefresh={() => void pullDown()}
       empty={<ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />}
       footer={
         <View style={{ paddingBottom: props.bottomRoom }}>

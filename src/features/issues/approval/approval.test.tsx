@@ -285,6 +285,18 @@ test('an accepted request is sent once, though the issue did not get its status'
   expect(approvalDrafts.get('approval/1').approvers).toEqual([]);
 });
 
+test('the issue stays locked until the new request is known', async () => {
+  enter();
+  await open('/issues/review-request?issueID=1');
+  const answer = get.getMockImplementation()!;
+  get.mockImplementation((path, ...rest) =>
+    path.includes('issueApproval') ? new Promise(() => undefined) : answer(path, ...rest),
+  );
+  await press('Submit');
+  await wait();
+  for (const name of locked) expect(screen.getByRole('button', { name })).toBeDisabled();
+});
+
 test('after half a change of reviewers only the other half is sent', async () => {
   approval = request;
   await open('/issues/review-request?issueID=1&type=edit');

@@ -94,6 +94,8 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
       return follow(issue, [getRequestedStatus(reply?.status)]);
     },
     onSuccess: (step) => {
+      // "No request" would leave the status open until the answer comes.
+      void queryClient.resetQueries({ queryKey: issueQueryKey.GET_APPROVAL(issueID) });
       end(LL.issue.issues.issueReview.success.submitRequest(), step);
       onSent();
     },

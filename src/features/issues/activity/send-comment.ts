@@ -1,4 +1,4 @@
-import { useIsMutating, useMutation } from '@tanstack/react-query';
+import { useIsMutating } from '@tanstack/react-query';
 
 import { dayjs } from '@/domain/dates';
 import { type Issue } from '@/domain/issue';
@@ -6,6 +6,7 @@ import { extractUserIds, replaceUserIds } from '@/domain/mentions';
 import { useAddMembers } from '@/features/issues/data/issue-mutations';
 import { issueRepository } from '@/features/issues/data/issue-repository';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { type AuthedUser } from '@/services/users/authed-user';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
@@ -59,7 +60,7 @@ export function useSendComment({ issue, draft, afterwards, onSent }: Options) {
   const [{ referenceKeys }, { clearAttachments }] = useUploadFileAttachment(draft);
   const { mutate: addMembers } = useAddMembers(issue);
   const mutationKey = ['send-comment', draft];
-  const { mutate } = useMutation({
+  const { mutate } = useSingleMutation({
     mutationKey,
     networkMode: 'always',
     mutationFn: async () => {

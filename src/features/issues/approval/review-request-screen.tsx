@@ -125,7 +125,10 @@ function RequestFields({ draft, isBusy }: { draft: string; isBusy: boolean }) {
           onChangeText={(text) => approvalDrafts.change(draft, { comments: text })}
         />
       </Field>
-      <UploadSection draft={draft} />
+      {/* What is added while the request is on its way would go with the draft, unsent. */}
+      <YStack pointerEvents={isBusy ? 'none' : 'auto'} opacity={isBusy ? 0.5 : 1}>
+        <UploadSection draft={draft} />
+      </YStack>
     </>
   );
 }

@@ -58,16 +58,15 @@ export function BulkEdit() {
           {rights.allowEditStatus && (
             <ChoiceField
               label={filter.status()}
-              placeholder={
-                reviewed ? `${reviewed.issueSequenceID}: ${LL.common['in-review']()}` : issueDetails.selectStatus()
-              }
+              placeholder={issueDetails.selectStatus()}
               isDisabled={isReviewUnknown || !!reviewed}
               options={[
                 { id: OPEN, title: LL.common.open() },
                 { id: RESOLVED, title: LL.common.resolved() },
                 { id: IN_PROGRESS, title: LL.common['in-progress']() },
               ]}
-              value={change.status}
+              value={reviewed ? reviewed.status : change.status}
+              valueText={`${reviewed?.issueSequenceID}: ${LL.common['in-review']()}`}
               onChange={({ id }) => choose({ status: id as IssueStatusEnum })}
             />
           )}

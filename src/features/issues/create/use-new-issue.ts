@@ -1,4 +1,4 @@
-import { useMutation, useMutationState } from '@tanstack/react-query';
+import { useMutationState } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { type DefaultValues, type FieldValues, useForm } from 'react-hook-form';
 import { type z } from 'zod';
@@ -12,6 +12,7 @@ import { NoAnswerError } from '@/services/api/no-answer-error';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
 import { useRouter } from '@/services/navigation/use-router';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { drafts } from '@/services/session/drafts';
 import { useToastController } from '@/ui';
 import { useSchemaValidation } from '@/ui/use-schema-validation';
@@ -33,7 +34,7 @@ function useCreateIssueMutation(draft: string, onCreated: (() => void) | undefin
   const [, { clearAttachments }] = useUploadFileAttachment(draft);
   const { clear: clearApproval } = useNewIssueApproval(draft);
   const mutationKey = ['create-issue', draft];
-  const { mutate } = useMutation({
+  const { mutate } = useSingleMutation({
     mutationKey,
     networkMode: 'always',
     mutationFn: issueUsecase.createIssue,

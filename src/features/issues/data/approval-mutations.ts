@@ -6,6 +6,7 @@ import { extractUserIds, replaceUserIds } from '@/domain/mentions';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { failureReason } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { authStateRepository } from '@/services/session/auth-state';
 import { useToastController } from '@/ui';
 
@@ -81,7 +82,7 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
   const { LL } = useI18nContext();
   const end = useStepEnd(issue);
   const { issueID } = issue;
-  return useMutation({
+  return useSingleMutation({
     mutationKey: ['request-approval', issueID],
     scope: { id: issueID },
     networkMode: 'always',
@@ -109,7 +110,7 @@ export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: Approv
   const end = useStepEnd(issue);
   const { mutate: addMembers } = useAddMembers(issue);
   const { issueID } = issue;
-  return useMutation({
+  return useSingleMutation({
     mutationKey: ['answer-approval', issueID],
     scope: { id: issueID },
     networkMode: 'always',
@@ -150,7 +151,7 @@ export function useCancelIssueApprovalRequest(issue: KnownIssue) {
   const { LL } = useI18nContext();
   const end = useStepEnd(issue);
   const { issueID } = issue;
-  return useMutation({
+  return useSingleMutation({
     mutationKey: ['cancel-approval', issueID],
     scope: { id: issueID },
     networkMode: 'always',
@@ -196,7 +197,7 @@ export function useRemoveIssueReviewer(issueID: string) {
 /** Makes the reviewers those of the list. Compares with a fresh request: half of an earlier try may have succeeded. */
 export function useChangeReviewers(issueID: string) {
   const toast = useToastController();
-  return useMutation({
+  return useSingleMutation({
     mutationKey: ['change-reviewers', issueID],
     scope: { id: issueID },
     networkMode: 'always',

@@ -7,6 +7,7 @@ import { NpsGoogleTagManagerSource } from '@/domain/nps';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { npsController } from '@/services/nps-controller';
 import { queryClient } from '@/services/query/query-client';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { authState } from '@/services/session/auth-state';
 import { useToastController } from '@/ui';
 
@@ -77,7 +78,8 @@ export function useQuickResolveIssue(issueID: string) {
   const { LL } = useI18nContext();
   const toast = useToastController();
   const resolvedBy = useAtomValue(authState.userIdAtom) ?? '';
-  return useMutation({
+  return useSingleMutation({
+    mutationKey: ['resolve-issue', issueID],
     scope: { id: issueID },
     mutationFn: () => issueUsecase.quickResolveIssue(issueID, resolvedBy),
     onSuccess: () => {
@@ -94,7 +96,8 @@ export function useQuickResolveIssue(issueID: string) {
 /** Changes all of them or none. */
 export function useUpdateIssueMutation() {
   const toast = useToastController();
-  return useMutation({
+  return useSingleMutation({
+    mutationKey: ['update-issues'],
     mutationFn: ({ issueIDs, change }: { issueIDs: string[]; change: IssueChange }) =>
       issueUsecase.updateIssue(issueIDs, change),
     onSuccess: (_, { issueIDs }) => {

@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query';
 
 import { queryClient } from '@/services/query/query-client';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { useToastController } from '@/ui';
 
 import { type IssueParams } from './issue-params';
@@ -15,7 +16,8 @@ export function useGetIssueCustomFilter() {
 
 export function useSaveIssueCustomFilter() {
   const toast = useToastController();
-  return useMutation({
+  return useSingleMutation({
+    mutationKey: ['save-issue-filter'],
     mutationFn: ({ filterName, filterDetail }: { filterName: string; filterDetail: IssueParams }) =>
       issueRepository.saveIssueCustomFilter({ filterName, isDefault: false, filterDetail }),
     onSuccess: () => {

@@ -236,3 +236,16 @@ test('what a search finds in a warehouse begins with the first of it', async ({ 
   await page.getByPlaceholder('Search by SKU name').fill('tea 1303');
   await expect(product(page, 'Carton Tea 103 WH-0103')).toBeInViewport();
 });
+
+test('down an aisle, each product that is pressed opens in view', async ({ page, backend }) => {
+  await backend.reset({ scenario: 'stock' });
+  await signIn(page);
+  await openAudit(page, 'Cakung', 'One Aisle');
+  for (const name of ['Carton Beans 0', 'Carton Cups 1', 'Carton Syrup 2', 'Carton Tea 3', 'Carton Sugar 4']) {
+    await product(page, `${name} WH`).click();
+    await expect(onHand(page, name)).toBeVisible();
+    // The list moves after the card has opened.
+    await page.waitForTimeout(500);
+    await expect(onHand(page, name)).toBeInViewport({ ratio: 1 });
+  }
+});

@@ -1,7 +1,7 @@
-import { atom, type PrimitiveAtom, useAtomValue, useSetAtom } from 'jotai';
+import { atom, type PrimitiveAtom, useAtomValue } from 'jotai';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import { memo, type PropsWithChildren, useMemo, useRef } from 'react';
-import { type LayoutChangeEvent, Pressable, Text, View } from 'react-native';
+import { memo, useMemo } from 'react';
+import { Pressable, Text, View } from 'react-native';
 
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
 import { color } from '@/ui';
@@ -19,8 +19,8 @@ interface Props {
   openAtom: PrimitiveAtom<string>;
   /** In the list. */
   row: number;
-  /** Told the height of the open card, once. */
-  onOpened: (row: number, height: number) => void;
+  /** Opens the card, or closes it. */
+  onPress: (row: number) => void;
 }
 
 /** One product. Only the card that opens and the one that closes are drawn anew. */
@@ -30,11 +30,10 @@ export const InventoryCategoryCard = memo(function InventoryCategoryCard({
   number,
   openAtom,
   row,
-  onOpened,
+  onPress,
 }: Props) {
   const { _id: id, name, skuID } = product;
   const isOpen = useAtomValue(useMemo(() => atom((get) => get(openAtom) === id), [openAtom, id]));
-  const setOpen = useSetAtom(openAtom);
   return (
     <View style={look.card}>
       <Pressable
@@ -42,7 +41,7 @@ export const InventoryCategoryCard = memo(function InventoryCategoryCard({
         aria-label={`${name} ${skuID}`}
         aria-expanded={isOpen}
         style={({ pressed }) => [look.head, pressed && look.pressed]}
-        onPress={() => setOpen(isOpen ? '' : id)}
+        onPress={() => onPress(row)}
       >
         <Text style={look.text}>{number}.</Text>
         <View style={look.grow}>
@@ -56,22 +55,7 @@ export const InventoryCategoryCard = memo(function InventoryCategoryCard({
         </View>
       </Pressable>
       {/* The list draws a card that has left the screen anew as another one. */}
-      {isOpen && (
-        <Opening key={id} onOpened={(height) => onOpened(row, height)}>
-          <InventoryAuditContent product={product} place={place} />
-        </Opening>
-      )}
+      {isOpen && <InventoryAuditContent key={id} product={product} place={place} />}
     </View>
   );
 });
-
-/** Later changes of its height move nothing. */
-function Opening({ onOpened, children }: PropsWithChildren<{ onOpened: (height: number) => void }>) {
-  const isOpened = useRef(false);
-  const open = ({ nativeEvent }: LayoutChangeEvent) => {
-    const { y, height } = nativeEvent.layout;
-    if (!isOpened.current) onOpened(y + height);
-    isOpened.current = true;
-  };
-  return <View onLayout={open}>{children}</View>;
-}

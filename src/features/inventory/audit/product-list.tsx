@@ -1,6 +1,6 @@
 import { type FlashListRef } from '@shopify/flash-list';
 import { useQuery } from '@tanstack/react-query';
-import { atom, useAtom, useSetAtom } from 'jotai';
+import { atom, useAtom, useStore } from 'jotai';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import ShoppingCart from 'lucide-react-native/icons/shopping-cart';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
@@ -59,7 +59,7 @@ export function InventoryCategoryList() {
   );
 
   const list = useRef<FlashListRef<Row>>(null);
-  const open = useSetAtom(openAtom);
+  const store = useStore();
 
   const present = useRef(search);
   present.current = search;
@@ -80,20 +80,49 @@ export function InventoryCategoryList() {
     if (search) return setSearch('');
     const index = rows.findIndex(({ key }) => key === sought);
     if (index < 0) return;
-    open(sought);
+    store.set(openAtom, sought);
     setSought('');
     void list.current?.scrollToIndex({ index, viewOffset: -COVERED.top });
-  }, [sought, isInFront, search, rows, open, setSought]);
+  }, [sought, isInFront, search, rows, openAtom, store, setSought]);
 
-  /** What a press has opened must not lie where nobody sees it. */
-  const reveal = useCallback((row: number, height: number) => {
-    openedFor.current = present.current;
-    const layout = list.current?.getLayout(row);
-    if (!list.current || !layout) return;
-    const top = layout.y + list.current.getFirstItemOffset();
-    const end = list.current.getAbsoluteLastScrollOffset() + list.current.getWindowSize().height - COVERED.bottom;
-    if (top + height > end) list.current.scrollToOffset({ offset: top - COVERED.top, animated: true });
-  }, []);
+  /** The row whose card a press has opened, until the list knows its new height. */
+  const opening = useRef<{ row: number; height: number; top: number; isMoving: boolean }>(undefined);
+  const press = useCallback(
+    (row: number) => {
+      const shown = list.current;
+      const pressed = shown?.props.data?.[row];
+      if (!shown || !pressed) return;
+      const openID = store.get(openAtom);
+      const isClosing = openID === pressed.key;
+      store.set(openAtom, isClosing ? '' : pressed.key);
+      openedFor.current = present.current;
+      const layout = shown.getLayout(row);
+      opening.current = undefined;
+      if (isClosing || !layout) return;
+      // The list itself holds what is in view when a card above all of it closes.
+      const above = shown.props.data!.slice(Math.max(0, shown.getFirstVisibleIndex()), row);
+      const isMoving = above.some(({ key }) => key === openID);
+      const top = layout.y + shown.getFirstItemOffset() - shown.getAbsoluteLastScrollOffset();
+      opening.current = { row, height: layout.height, top, isMoving };
+    },
+    [openAtom, store],
+  );
+
+  /** The card that was pressed stays under the finger when another one closes above it, and no part of it lies hidden. */
+  const reveal = () => {
+    const shown = list.current;
+    const layout = opening.current && shown?.getLayout(opening.current.row);
+    if (!shown || !opening.current || !layout || layout.height === opening.current.height) return;
+    const { top, isMoving } = opening.current;
+    opening.current = undefined;
+    const start = layout.y + shown.getFirstItemOffset();
+    const offset = isMoving ? Math.max(0, start - top) : shown.getAbsoluteLastScrollOffset();
+    if (isMoving) shown.scrollToOffset({ offset, animated: false });
+    const isHidden = start + layout.height > offset + shown.getWindowSize().height - COVERED.bottom;
+    if (isHidden || start < offset + COVERED.top) {
+      shown.scrollToOffset({ offset: start - COVERED.top, animated: true });
+    }
+  };
 
   const refresh = () => {
     void query.refetch();
@@ -169,7 +198,7 @@ export function InventoryCategoryList() {
                   number={item.number}
                   openAtom={openAtom}
                   row={index}
-                  onOpened={reveal}
+                  onPress={press}
                 />
               )
             }
@@ -179,6 +208,7 @@ export function InventoryCategoryList() {
               </Text>
             }
             contentContainerStyle={look.list}
+            onCommitLayoutEffect={reveal}
             automaticallyAdjustKeyboardInsets
             keyboardShouldPersistTaps="handled"
             refreshing={query.isRefetching}

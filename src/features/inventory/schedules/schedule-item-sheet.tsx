@@ -1,9 +1,11 @@
+import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { dayjs } from '@/domain/dates';
 import { getStockOffer, type SKUSchedule } from '@/domain/stock-schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, ProgressBar, Sheet, Spinner, Text, XStack, YStack } from '@/ui';
+import { ConfirmDialog } from '@/ui/confirm-dialog';
 
 import { getProgress, Tag } from './schedule-list-item';
 import { getCountsText, getTimeText } from './schedule-texts';
@@ -22,12 +24,14 @@ export function ScheduleItemSheet({ schedule, siteID, siteName, isOpen, onClose 
   const { LL } = useI18nContext();
   const { bottom } = useSafeAreaInsets();
   const actions = useStartStockAudit({ siteID, siteName, onEnd: onClose });
+  const [isAsking, setIsAsking] = useState(false);
   if (!schedule) return null;
 
   const { isBusy, isResetting } = actions;
   const offer = getStockOffer(schedule, dayjs());
   const counts = getCountsText(schedule);
   const texts = LL.inventory.schedules;
+  const { deleteProgress } = LL.schedule.schedule;
   const startIcon = isBusy && !isResetting && <Spinner color="$shade0" />;
   return (
     <Sheet
@@ -61,7 +65,7 @@ export function ScheduleItemSheet({ schedule, siteID, siteName, isOpen, onClose 
                 variant="outlined"
                 disabled={isBusy}
                 icon={isResetting && <Spinner />}
-                onPress={() => actions.reset(offer.reportID)}
+                onPress={() => setIsAsking(true)}
               >
                 {LL.common.reset()}
               </Button>
@@ -73,6 +77,13 @@ export function ScheduleItemSheet({ schedule, siteID, siteName, isOpen, onClose 
               >
                 {LL.common.continue()}
               </Button>
+              <ConfirmDialog
+                open={isAsking}
+                onOpenChange={setIsAsking}
+                title={deleteProgress.title()}
+                description={deleteProgress.description()}
+                onConfirm={() => actions.reset(offer.reportID)}
+              />
             </XStack>
           )}
           {offer.kind === 'check-in' && (

@@ -15,7 +15,7 @@ test('a shared folder is found, its file starred, and another file thrown away, 
   await button('More: First day.pdf').click();
   await expect(button('Move to Trash')).toHaveCount(0);
   await button('Add to Starred').click();
-  await button('Yes').click();
+  await button('OK').click();
   await expect(page.getByText('First day.pdf successfully starred!')).toBeVisible();
   await openTab('Starred');
   await expect(button(/^First day\.pdf/)).toBeVisible();
@@ -23,12 +23,12 @@ test('a shared folder is found, its file starred, and another file thrown away, 
   await button('My Files').click();
   await button('More: Notes.txt').click();
   await button('Move to Trash').click();
-  await button('Yes').click();
+  await button('OK').click();
   await expect(button(/^Notes\.txt/)).toHaveCount(0);
   await openTab('Trash');
   await button('More: Notes.txt').click();
   await button('Restore').click();
-  await button('Yes').click();
+  await button('OK').click();
   await expect(button('More: Notes.txt')).toHaveCount(0);
   await button('My Files').click();
   await expect(button('More: Notes.txt')).toBeVisible();

@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { RepoFilterOptionScreen as default } from '@/features/repository/repo-filter-option-screen';

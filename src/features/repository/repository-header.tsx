@@ -15,6 +15,9 @@ import { repositoryViewAtom, useRepositoryPlace } from './repository-place';
 import { RepositoryTabSelector, useRepositoryTabOptions } from './repository-tabs';
 import { trimFolderName } from './trim-names';
 
+export const SUB_HEADER_HEIGHT = 52;
+export const SEARCH_ROW_HEIGHT = 44;
+
 /** Where the person is, and the ways to elsewhere. `folderName` is what the server calls the open folder. */
 export function RepositoryHeader({ folderName }: { folderName: string | undefined }) {
   const { LL } = useI18nContext();
@@ -22,16 +25,18 @@ export function RepositoryHeader({ folderName }: { folderName: string | undefine
   const { folders, search, setSearch } = useRepositoryPlace();
   return (
     <YStack>
-      <XStack ai="center" gap="$tw1" pl="$tw4" pr="$tw2" py="$tw1">
+      <XStack h={SUB_HEADER_HEIGHT} ai="center" gap="$tw1" pl="$tw4" pr="$tw2">
         {folders.length > 0 ? <FolderPath folderName={folderName} /> : <TabTitle />}
         <ViewToggle />
         <RepositoryTabSelector />
       </XStack>
-      <ListSearchBar
-        param={[search, setSearch]}
-        placeholder={LL.repository.search()}
-        openFilter={() => push('/repository/filter-option')}
-      />
+      <YStack h={SEARCH_ROW_HEIGHT}>
+        <ListSearchBar
+          param={[search, setSearch]}
+          placeholder={LL.repository.search()}
+          openFilter={() => push('/repository/filter-option')}
+        />
+      </YStack>
     </YStack>
   );
 }

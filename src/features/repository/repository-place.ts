@@ -75,7 +75,7 @@ export function useRepositoryPlace() {
     query: {
       list: folder ? RepositoryListEnum.FOLDER : tab,
       ...sort,
-      ...filters,
+      ...Object.fromEntries(Object.entries(filters).filter(([, value]) => value?.length)),
       ...(folder ? { parentID: folder.id } : search ? { qSearch: search } : {}),
     },
   };

@@ -9,6 +9,7 @@ import { restartPages } from '@/services/query/restart-pages';
 import { useToastController } from '@/ui';
 
 import {
+  type RepositoryChange,
   type RepositoryDateGroup,
   type RepositoryEntity,
   type RepositoryItemsPage,
@@ -20,7 +21,20 @@ const ITEMS = 'get-repository';
 
 export const repositoryQueryKey = {
   GET_REPOSITORY_ITEMS: (query: Omit<RepositoryQuery, 'page'>) => [ITEMS, query] as const,
+  GET_REPOSITORY_FOLDERS: ['get-repository-folders'] as const,
 };
+
+interface ListedPage extends RepositoryItemsPage {
+  /** So many entries came with it. */
+  received?: number;
+  /** An entry has left the list since the page came. */
+  hasLost?: boolean;
+}
+
+type Pages = InfiniteData<ListedPage>;
+
+const countEntries = ({ docs = [], folders = [] }: RepositoryItemsPage) =>
+  docs.reduce((sum, doc) => sum + ('entities' in doc ? doc.entities.length : 1), folders.length);
 
 /** The heading of a day, or an entry below it. */
 export type RepositoryRow = { date: string } | RepositoryEntity;
@@ -43,14 +57,32 @@ export function toRows({ pages }: InfiniteData<RepositoryItemsPage>): Repository
   return [...days].flatMap(([date, ids]) => [...(date ? [{ date }] : []), ...ids.map((id) => entries.get(id)!)]);
 }
 
+/** Made once for each answer: a tick in a long list doesn't make all of its rows again. */
+const toList = (data: Pages) => ({ rows: toRows(data), folderName: data.pages[0]?.folderInfo?.name });
+
+/**
+ * After entries have left the list, those that follow have moved up on the server: the list goes on with the page in
+ * which it now ends.
+ */
+export function nextPage(last: ListedPage, pages: ListedPage[]): number | undefined {
+  const next = Number(last.page) + 1;
+  const pageSize = pages[0]?.received ?? 0;
+  const listed = toRows({ pages, pageParams: [] }).filter((row) => !isHeading(row)).length;
+  const page = last.hasLost && pageSize ? Math.min(next, Math.floor(listed / pageSize) + 1) : next;
+  return page <= (last.totalPages ?? 0) ? page : undefined;
+}
+
 export function useRepositoryQuery(query: Omit<RepositoryQuery, 'page'>) {
   const queryKey = repositoryQueryKey.GET_REPOSITORY_ITEMS(query);
   const list = useInfiniteQuery({
     queryKey,
-    queryFn: ({ pageParam }) => repositoryRepository.getRepositoryItems({ ...query, page: pageParam }),
+    queryFn: async ({ pageParam }): Promise<ListedPage> => {
+      const page = await repositoryRepository.getRepositoryItems({ ...query, page: pageParam });
+      return { ...page, received: countEntries(page) };
+    },
     initialPageParam: 1,
-    getNextPageParam: ({ page, totalPages = 0 }) => (Number(page) < totalPages ? Number(page) + 1 : undefined),
-    select: (data) => ({ rows: toRows(data), folderName: data.pages[0]?.folderInfo?.name }),
+    getNextPageParam: nextPage,
+    select: toList,
     staleTime: Infinity,
   });
   // What was listed before may have changed while another list was open.
@@ -64,29 +96,32 @@ export function useRepositoryQuery(query: Omit<RepositoryQuery, 'page'>) {
   return { list, restart: () => restartPages(queryKey), hasOnePage: () => hasOnePage(queryKey) };
 }
 
-type Pages = InfiniteData<RepositoryItemsPage>;
-
-/** Changes an entry wherever it is listed, found by its id. Nothing in its place takes it out. */
+/** Changes entries wherever they are listed, found by their ids. Nothing in its place takes one out. */
 export function changeListed(
   { pages, ...list }: Pages,
-  entityID: string,
+  entityIDs: readonly string[],
   change: (entity: RepositoryEntity) => RepositoryEntity | undefined,
 ): Pages {
+  const changing = new Set(entityIDs);
+  let hasLost = false;
   const write = (entities: RepositoryEntity[]) =>
-    entities.flatMap((entity) => (entity.entityID === entityID ? (change(entity) ?? []) : [entity]));
-  return {
-    ...list,
-    pages: pages.map(({ docs = [], folders = [], ...page }) => ({
-      ...page,
-      folders: write(folders),
-      docs: docs.flatMap((doc): (RepositoryEntity | RepositoryDateGroup)[] => {
-        if (!('entities' in doc)) return write([doc]);
-        const entities = write(doc.entities);
-        // A day without entries needs no heading.
-        return entities.length > 0 ? [{ ...doc, entities }] : [];
-      }),
-    })),
-  };
+    entities.flatMap((entity) => {
+      if (!changing.has(entity.entityID)) return [entity];
+      const changed = change(entity);
+      hasLost ||= !changed;
+      return changed ?? [];
+    });
+  const written = pages.map(({ docs = [], folders = [], ...page }) => ({
+    ...page,
+    folders: write(folders),
+    docs: docs.flatMap((doc): (RepositoryEntity | RepositoryDateGroup)[] => {
+      if (!('entities' in doc)) return write([doc]);
+      const entities = write(doc.entities);
+      // A day without entries needs no heading.
+      return entities.length > 0 ? [{ ...doc, entities }] : [];
+    }),
+  }));
+  return { ...list, pages: hasLost ? written.map((page) => ({ ...page, hasLost })) : written };
 }
 
 /** Shows a new file in the lists of its folder that aren't narrowed down. */
@@ -101,33 +136,45 @@ export function addListed(file: RepositoryEntity, parentID: string): void {
   }
 }
 
-const { OPEN, RENAME, STARRED, REMOVE_STARRED, EMPTY_TRASH } = RepositoryItemOperations;
+const { OPEN, RENAME, STARRED, REMOVE_STARRED, SHARE, MOVE_TO, EMPTY_TRASH } = RepositoryItemOperations;
 
-interface ItemChange {
-  entityID: string;
-  operation: RepositoryItemOperations;
-  /** The new one, of a file or folder that is renamed. */
-  name?: string;
-  /** Said when the server has accepted it. */
-  done: string;
+/** What a list shows of an entry after an accepted change; nothing when it belongs there no longer. */
+export function afterChange(
+  entity: RepositoryEntity,
+  { operation, name = entity.name, sharedUserIDs, parentID = '' }: RepositoryChange,
+  { list, qSearch, parentID: listedFolder = '' }: Omit<RepositoryQuery, 'page'>,
+): RepositoryEntity | undefined {
+  switch (operation) {
+    case RENAME:
+      return { ...entity, name };
+    case STARRED:
+      return { ...entity, isStarred: true };
+    case REMOVE_STARRED:
+      return list === 'starred' ? undefined : { ...entity, isStarred: false };
+    case SHARE:
+      return { ...entity, sharedUsers: sharedUserIDs };
+    case MOVE_TO: {
+      // The others, and what was searched for, don't go by place.
+      const isPlace = (list === 'myFiles' || list === 'folder') && !qSearch;
+      return isPlace && parentID !== listedFolder ? undefined : entity;
+    }
+    default:
+      return undefined;
+  }
 }
 
-/** One change of one entry. The lists show it when the server has accepted it. */
-export function useChangeItem() {
+/** One change of one or several entries. The lists show it when the server has accepted it. */
+export function useChangeItems() {
   const toast = useToastController();
   return useMutation({
-    mutationFn: ({ entityID, operation, name }: ItemChange) =>
-      repositoryRepository.updateRepositoryItem({ operation, entityIDs: [entityID], name }),
-    onSuccess: (_, { entityID, operation, name, done }) => {
-      const stays = operation === STARRED || operation === REMOVE_STARRED || operation === RENAME;
+    /** `done` is said when the server has accepted it. */
+    mutationFn: ({ done: _, ...change }: RepositoryChange & { done: string }) =>
+      repositoryRepository.updateRepositoryItem(change),
+    onSuccess: (_, { done, ...change }) => {
       for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
-        const { list: kind } = queryKey[1] as RepositoryQuery;
-        const isListed = stays && !(operation === REMOVE_STARRED && kind === 'starred');
-        const change = (entity: RepositoryEntity) => {
-          if (!isListed) return undefined;
-          return name ? { ...entity, name } : { ...entity, isStarred: operation === STARRED };
-        };
-        if (list) queryClient.setQueryData(queryKey, changeListed(list, entityID, change));
+        const query = queryKey[1] as RepositoryQuery;
+        const write = (entity: RepositoryEntity) => afterChange(entity, change, query);
+        if (list) queryClient.setQueryData(queryKey, changeListed(list, change.entityIDs, write));
       }
       toast.show(done);
     },

@@ -10,6 +10,7 @@ export const FILE_REPO_API_URL = '/v1.0/file-repo';
 export const repositoryEndpoint = {
   BASE_URL: FILE_REPO_API_URL,
   GET_REPOSITORY_ITEMS: (query: object) => `${FILE_REPO_API_URL}?${queryStringify(query)}`,
+  GET_REPOSITORY_FOLDER_LIST: `${FILE_REPO_API_URL}/folders`,
   CREATE_REPOSITORY_USER: `${FILE_REPO_API_URL}/user`,
   GET_UPLOAD_URL: `${FILE_REPO_API_URL}/resumableSignedUploadURL`,
 };
@@ -24,6 +25,8 @@ export interface RepositoryEntity {
   size?: number;
   /** Of a file. It ends after some time. */
   signedURL?: string;
+  /** The name of whoever made it. */
+  owner?: string;
   isStarred?: boolean;
   isSharedWithMe?: boolean;
   sharedUsers?: string[];
@@ -53,6 +56,21 @@ export interface RepositoryQuery {
   sortType: 'asc' | 'desc';
   parentID?: string;
   qSearch?: string;
+  qFileType?: string[];
+  qUser?: string[];
+  qStartDate?: string;
+  qEndDate?: string;
+}
+
+export interface RepositoryChange {
+  operation: RepositoryItemOperations;
+  entityIDs: string[];
+  /** The new one, of something that is renamed. */
+  name?: string;
+  /** All with whom something is shared from now on. */
+  sharedUserIDs?: string[];
+  /** The folder to which something is moved; empty for the top. */
+  parentID?: string;
 }
 
 /** Each refusal is thrown with the server's reason. */
@@ -90,8 +108,14 @@ export class RepositoryRepository {
     return dataOf(reply) ?? [];
   }
 
-  async updateRepositoryItem(body: { operation: RepositoryItemOperations; entityIDs: string[]; name?: string }) {
-    dataOf(await apiClient.client.put(repositoryEndpoint.BASE_URL, body));
+  /** All of the entries are changed, or none. */
+  async updateRepositoryItem(change: RepositoryChange) {
+    dataOf(await apiClient.client.put(repositoryEndpoint.BASE_URL, change));
+  }
+
+  async getRepositoryFolderList() {
+    const { GET_REPOSITORY_FOLDER_LIST } = repositoryEndpoint;
+    return dataOf(await apiClient.client.get<{ entityID: string; name: string }[]>(GET_REPOSITORY_FOLDER_LIST)) ?? [];
   }
 }
 

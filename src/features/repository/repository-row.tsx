@@ -1,44 +1,122 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Star from 'lucide-react-native/icons/star';
 import Users from 'lucide-react-native/icons/users';
-import { memo } from 'react';
+import { memo, type PropsWithChildren } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
 
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Button, color, ListItem, Text, XStack, YStack } from '@/ui';
+import { Button, color, Text, XStack, YStack } from '@/ui';
+import { chosenState } from '@/ui/pressable';
 
 import { FileIcon } from './file-icon';
 import { type RepositoryEntity } from './repository-repository';
 
 interface Props {
   entity: RepositoryEntity;
-  onPress?: (entity: RepositoryEntity) => void;
+  /** Nothing while entries aren't being ticked. */
+  isTicked: boolean | undefined;
+  /** No more can be ticked. */
+  isDisabled: boolean;
+  onPress: (entity: RepositoryEntity) => void;
+  onLongPress: (entity: RepositoryEntity) => void;
   onMore: (entity: RepositoryEntity) => void;
 }
 
-export const RepositoryItemListCard = memo(function RepositoryItemListCard({ entity, onPress, onMore }: Props) {
+/** A press and a long one: the kit's rows know only the first. */
+const PressSurface = ({ entity, isTicked, isDisabled, onPress, onLongPress, children }: PropsWithChildren<Props>) => (
+  <Pressable
+    role="button"
+    {...(isTicked !== undefined && chosenState(isTicked))}
+    disabled={isDisabled}
+    style={({ pressed }) => [styles.surface, pressed && styles.pressed]}
+    onPress={() => onPress(entity)}
+    onLongPress={() => onLongPress(entity)}
+  >
+    {children}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  // A long press would mark the words in a browser.
+  surface: { flex: 1, borderRadius: 8, userSelect: 'none' },
+  pressed: { backgroundColor: color.neutralGray100 },
+});
+
+const SmallIcon = ({ entity: { kind, mimeType }, isTicked }: Pick<Props, 'entity' | 'isTicked'>) =>
+  isTicked ? <CircleCheck size={24} color={color.tertiary} /> : <FileIcon kind={kind} mimeType={mimeType} />;
+
+const Marks = ({ entity: { isStarred, isSharedWithMe, sharedUsers = [] } }: Pick<Props, 'entity'>) => (
+  <>
+    {isStarred && <Star size={14} color={color.neutralGray600} fill={color.neutralGray600} />}
+    {(isSharedWithMe || sharedUsers.length > 0) && <Users size={14} color={color.neutralGray600} />}
+  </>
+);
+
+function MoreButton({ entity, onMore }: Pick<Props, 'entity' | 'onMore'>) {
+  const { common } = useI18nContext().LL;
+  return (
+    <Button variant="ghost" p="$tw2.5" aria-label={`${common.more()}: ${entity.name}`} onPress={() => onMore(entity)}>
+      <EllipsisVertical size={20} color={color.neutralGray600} />
+    </Button>
+  );
+}
+
+export const RepositoryItemListCard = memo(function RepositoryItemListCard(props: Props) {
   const { LL } = useI18nContext();
-  const { name, kind, mimeType, isStarred, isSharedWithMe, sharedUsers = [], lastModified, updatedAt } = entity;
+  const { name, lastModified, updatedAt } = props.entity;
   const modified = dayjs(lastModified ?? updatedAt ?? null);
   return (
-    <ListItem py="$tw3" onPress={onPress && (() => onPress(entity))}>
-      <FileIcon kind={kind} mimeType={mimeType} />
-      <YStack f={1} gap="$tw1">
-        <Text>{name}</Text>
-        <XStack ai="center" gap="$tw1.5">
-          {isStarred && <Star size={14} color={color.neutralGray600} fill={color.neutralGray600} />}
-          {(isSharedWithMe || sharedUsers.length > 0) && <Users size={14} color={color.neutralGray600} />}
-          <Text caption gray>
-            {LL.repository.modified()} • {modified.isValid() ? modified.format('DD MMMM YYYY') : '-'}
-          </Text>
+    <XStack ai="center" pr="$tw4" bg={props.isTicked ? '$tertiary200' : '$shade0'}>
+      <PressSurface {...props}>
+        <XStack ai="center" gap="$tw3" pl="$tw4" py="$tw3">
+          <SmallIcon {...props} />
+          <YStack f={1} gap="$tw1">
+            <Text ta="left">{name}</Text>
+            <XStack ai="center" gap="$tw1.5">
+              <Marks {...props} />
+              <Text caption gray>
+                {LL.repository.modified()} • {modified.isValid() ? modified.format('DD MMMM YYYY') : '-'}
+              </Text>
+            </XStack>
+          </YStack>
         </XStack>
-      </YStack>
-      <Button variant="ghost" p="$tw2.5" aria-label={`${LL.common.more()}: ${name}`} onPress={() => onMore(entity)}>
-        <EllipsisVertical size={20} color={color.neutralGray600} />
-      </Button>
-    </ListItem>
+      </PressSurface>
+      <MoreButton {...props} />
+    </XStack>
   );
 });
+
+export const RepositoryItemGridCard = memo(function RepositoryItemGridCard(props: Props) {
+  const { name, kind, mimeType } = props.entity;
+  return (
+    <YStack br="$tw2" bg={props.isTicked ? '$tertiary200' : '$shade0'}>
+      <PressSurface {...props}>
+        <YStack gap="$tw1" p="$tw2">
+          <YStack h={120} ai="center" jc="center" br="$tw2" borderWidth={1} boc="$neutralGray200" bg="$shade0">
+            <FileIcon kind={kind} mimeType={mimeType} size={72} />
+            <XStack pos="absolute" b={8} r={8} gap="$tw1">
+              <Marks {...props} />
+            </XStack>
+          </YStack>
+          <XStack h={42} ai="center" gap="$tw1.5" pr={MORE_WIDTH}>
+            <SmallIcon {...props} />
+            <Text f={1} caption ta="left" numberOfLines={2}>
+              {name}
+            </Text>
+          </XStack>
+        </YStack>
+      </PressSurface>
+      <YStack pos="absolute" b={9} r={8}>
+        <MoreButton {...props} />
+      </YStack>
+    </YStack>
+  );
+});
+
+/** Of the button that lies at a tile's end. */
+const MORE_WIDTH = 40;
 
 /** Of a day, as people speak of it. */
 export function RepositoryHeading({ date }: { date: string }) {

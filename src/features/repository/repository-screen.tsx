@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { Linking } from 'react-native';
 
 import { Kind } from '@/domain/file-repository';
@@ -10,20 +10,25 @@ import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { createParamAtom } from '@/services/navigation/screen-params';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
-import { ListFailedItem, Screen, ScreenHeader, Separator, Spinner, useToastController, YStack } from '@/ui';
+import { ListFailedItem, Screen, ScreenHeader, Separator, Spinner, useEvent, useToastController, YStack } from '@/ui';
 
 import { ItemActions } from './item-actions';
 import { NameDialog } from './name-dialog';
+import { type AskedOperation, OperationDialog } from './operation-dialog';
 import { RepositoryHeader } from './repository-header';
-import { useRepositoryPlace } from './repository-place';
-import { isHeading, useCreateFolder, useOpenItem, useRepositoryQuery } from './repository-queries';
+import { repositoryViewAtom, useRepositoryPlace } from './repository-place';
+import { isHeading, type RepositoryRow, useCreateFolder, useOpenItem, useRepositoryQuery } from './repository-queries';
 import { type RepositoryEntity } from './repository-repository';
-import { RepositoryHeading, RepositoryItemListCard } from './repository-row';
+import { RepositoryHeading, RepositoryItemGridCard, RepositoryItemListCard } from './repository-row';
 import { RepositoryFooter } from './repository-tabs';
+import { useRepositorySelection } from './selection';
+import { SelectionBar } from './selection-bar';
 import { TrashNotice } from './trash-notice';
 import { UploadMenu } from './upload-menu';
 import { UploadRows } from './upload-rows';
 import { forgetEarlierUploads, forgetFailedUploads } from './uploads';
+
+const noRows: RepositoryRow[] = [];
 
 /** The organisation's files: one's own, what others share, and what was thrown away. */
 export function RepositoryScreen() {
@@ -33,7 +38,14 @@ export function RepositoryScreen() {
   const { pathname, back } = useRouter();
   const { tab, folders, query, openFolder } = useRepositoryPlace();
   const { list, restart, hasOnePage } = useRepositoryQuery(query);
+  const subject = JSON.stringify(query);
+  const rows = list.data?.rows ?? noRows;
+  const isGrid = useAtomValue(repositoryViewAtom) === 'tile';
+  const shownRows = useMemo(() => (isGrid ? rows.filter((row) => !isHeading(row)) : rows), [isGrid, rows]);
+  const selection = useRepositorySelection(subject, rows);
+  const { isSelecting, isFull, isTicked } = selection;
   const [selected, setSelected] = useState<RepositoryEntity>();
+  const [asked, setAsked] = useState<AskedOperation>();
   const { mutate: markOpened } = useOpenItem();
   useFreshRows({ restart, hasOnePage });
   useFolderLink();
@@ -58,6 +70,15 @@ export function RepositoryScreen() {
     );
   };
 
+  const press = useEvent((entity: RepositoryEntity) => {
+    if (isSelecting) selection.toggle(entity);
+    else if (entity.kind === Kind.FILE) setSelected(entity);
+    // What lies in the trash has to be restored first.
+    else if (tab !== 'trash') open(entity);
+  });
+  const toggle = useEvent(selection.toggle);
+  const Card = isGrid ? RepositoryItemGridCard : RepositoryItemListCard;
+
   return (
     <Screen mb={isInHome ? bottomHeight : 0}>
       {!isInHome && (
@@ -67,26 +88,43 @@ export function RepositoryScreen() {
         </ScreenHeader>
       )}
       <ScrollingList
-        items={list.data?.rows ?? []}
+        // A list can't change its number of columns.
+        key={isGrid ? 'grid' : 'list'}
+        numColumns={isGrid ? 2 : 1}
+        items={shownRows}
         query={{ isRefetching: list.isRefetching, refetch: pullDown }}
         state={useListState(list)}
-        subject={JSON.stringify(query)}
+        subject={subject}
         header={<></>}
         bar={
           <YStack gap="$tw1">
-            <RepositoryHeader folderName={list.data?.folderName} />
+            {isSelecting ? (
+              <SelectionBar
+                selection={selection}
+                onAsk={(operation) => setAsked({ operation, entities: selection.entities, isBulk: true })}
+              />
+            ) : (
+              <RepositoryHeader folderName={list.data?.folderName} />
+            )}
             <Separator />
           </YStack>
         }
         title={tab === 'trash' ? <TrashNotice /> : isUploadShown ? <UploadRows parentID={folderID} /> : undefined}
         keyExtractor={(row) => (isHeading(row) ? `day ${row.date}` : row.entityID)}
         getItemType={(row) => (isHeading(row) ? 'day' : 'entry')}
+        extraData={selection}
         renderItem={({ item }) =>
           isHeading(item) ? (
             <RepositoryHeading date={item.date} />
           ) : (
-            // What lies in the trash has to be restored first.
-            <RepositoryItemListCard entity={item} onPress={tab === 'trash' ? undefined : open} onMore={setSelected} />
+            <Card
+              entity={item}
+              isTicked={isSelecting ? isTicked(item.entityID) : undefined}
+              isDisabled={isFull && !isTicked(item.entityID)}
+              onPress={press}
+              onLongPress={toggle}
+              onMore={setSelected}
+            />
           )
         }
         onEndReachedThreshold={0.8}
@@ -100,9 +138,26 @@ export function RepositoryScreen() {
           ) : undefined
         }
       />
-      <RepositoryFooter />
+      {!isSelecting && <RepositoryFooter />}
       <AskedAction />
-      {selected && <ItemActions entity={selected} onOpen={open} onClose={() => setSelected(undefined)} />}
+      {selected && (
+        <ItemActions
+          entity={selected}
+          onOpen={open}
+          onAsk={(operation) => setAsked({ operation, entities: [selected], isBulk: false })}
+          onClose={() => setSelected(undefined)}
+        />
+      )}
+      {asked && (
+        <OperationDialog
+          {...asked}
+          onDone={() => {
+            setAsked(undefined);
+            if (asked.isBulk) selection.stop();
+          }}
+          onClose={() => setAsked(undefined)}
+        />
+      )}
     </Screen>
   );
 }
@@ -124,7 +179,7 @@ function AskedAction() {
   const { LL } = useI18nContext();
   const { folders, openTab } = useRepositoryPlace();
   const [action, setAction] = useParam('action', { initial: '', parse: String });
-  const { mutate } = useCreateFolder(folders.at(-1)?.id ?? '');
+  const { mutate, isPending } = useCreateFolder(folders.at(-1)?.id ?? '');
   useEffect(() => void forgetEarlierUploads(), []);
   if (action === 'file-upload') return <UploadMenu onClose={() => setAction('')} />;
   if (action !== 'new-folder') return null;
@@ -134,11 +189,12 @@ function AskedAction() {
       title={title()}
       placeholder={placeholder()}
       confirmLabel={LL.common.create()}
+      isPending={isPending}
       onClose={() => setAction('')}
       onConfirm={(name) => {
         // The top belongs to one's own files.
         if (folders.length === 0) openTab('myFiles');
-        mutate(name);
+        mutate(name, { onSuccess: () => setAction('') });
       }}
     />
   );

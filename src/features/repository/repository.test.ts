@@ -1,7 +1,8 @@
 import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 
-import { changeListed, toRows } from './repository-queries';
+import { getMenuOptions } from './item-actions';
+import { afterChange, changeListed, nextPage, toRows } from './repository-queries';
 import { type RepositoryEntity, repositoryRepository } from './repository-repository';
 
 const file = (entityID: string, name = entityID): RepositoryEntity => ({ entityID, name, kind: 'file' });
@@ -38,7 +39,7 @@ test('a change meets the entry that was sent, wherever it has moved, and an empt
       ],
     },
   ];
-  const without = (id: string) => toRows(changeListed({ pages, pageParams: [1] }, id, () => undefined));
+  const without = (id: string) => toRows(changeListed({ pages, pageParams: [1] }, [id], () => undefined));
   expect(without('a')).toMatchObject([{ date: '2026-03-03' }, { entityID: 'b' }, { entityID: 'c' }]);
   expect(without('c')).toMatchObject([
     { date: '2026-03-04' },
@@ -61,4 +62,48 @@ test('an account is made only after a refusal, and once', async () => {
   get.mockResolvedValueOnce(refused).mockResolvedValueOnce({ ok: true, data: { data: { page: 1 } } } as never);
   expect(await repositoryRepository.getRepositoryItems(query)).toEqual({ page: 1 });
   expect(post).toHaveBeenCalledTimes(1);
+});
+
+test('after entries have left the list, it goes on with the page in which it now ends', () => {
+  const page = (number: number, ids: string[]) => ({
+    ...{ page: number, totalPages: 5, received: 3 },
+    docs: ids.map((id) => file(id)),
+  });
+  const list = { pages: [page(1, ['a', 'b', 'c']), page(2, ['d', 'e', 'f'])], pageParams: [1, 2] };
+  const nextOf = ({ pages }: typeof list) => nextPage(pages.at(-1)!, pages);
+  expect(nextOf(list)).toBe(3);
+  const renamed = changeListed(list, ['a'], (entity) => ({ ...entity, name: 'new' }));
+  expect(nextOf(renamed as typeof list)).toBe(3);
+  const shorter = changeListed(list, ['b'], () => undefined) as typeof list;
+  expect(nextOf(shorter)).toBe(2);
+  // That page brings what had moved up, and ends the gap.
+  expect(nextOf({ ...shorter, pages: [...shorter.pages, page(2, ['e', 'f', 'g'])] })).toBe(3);
+});
+
+test('an accepted change takes out of each list only what no longer belongs there', () => {
+  const entity = file('a');
+  const listed = (change: object, query: object) =>
+    afterChange(entity, { entityIDs: ['a'], ...change } as never, query as never);
+  const move = { operation: 'move_to', parentID: 'folder' };
+  expect(listed(move, { list: 'myFiles' })).toBeUndefined();
+  expect(listed(move, { list: 'myFiles', qSearch: 'a' })).toBe(entity);
+  expect(listed(move, { list: 'folder', parentID: 'folder' })).toBe(entity);
+  expect(listed({ operation: 'move_to', parentID: '' }, { list: 'myFiles' })).toBe(entity);
+  expect(listed(move, { list: 'starred' })).toBe(entity);
+  expect(listed({ operation: 'remove_starred' }, { list: 'starred' })).toBeUndefined();
+  expect(listed({ operation: 'remove_starred' }, { list: 'myFiles' })).toMatchObject({ isStarred: false });
+  expect(listed({ operation: 'share', sharedUserIDs: ['b'] }, { list: 'myFiles' })).toMatchObject({
+    sharedUsers: ['b'],
+  });
+});
+
+test('each entry offers only what can be done with it where it is listed', () => {
+  const own = file('a');
+  const folder = { ...own, kind: 'folder' as const };
+  const shared = { ...own, isSharedWithMe: true };
+  expect(getMenuOptions(own, 'myFiles')).toEqual(['open', 'rename', 'starred', 'share', 'move_to', 'trash']);
+  expect(getMenuOptions(own, 'recent')).not.toContain('move_to');
+  expect(getMenuOptions(folder, 'recent')).toEqual(['rename', 'starred', 'share', 'move_to', 'trash']);
+  expect(getMenuOptions({ ...shared, isStarred: true }, 'starred')).toEqual(['open', 'remove_starred', 'share']);
+  expect(getMenuOptions(folder, 'trash')).toEqual(['restore', 'hard_delete']);
 });

@@ -341,3 +341,22 @@ test('the request of a new issue knows nothing of reviewers that were changed el
   expect(screen.queryByRole('button', { name: /^Delete/ })).toBeNull();
   expect(screen.getByPlaceholderText('Approval request message')).toHaveDisplayValue('');
 });
+
+test('whoever goes back leaves the confirmed request of a new issue as it was', async () => {
+  const draft = 'new-issue/approval';
+  approvalDrafts.change(draft, { approvalType: 'any', approvers: ['ben', 'cem'], isConfirmed: true });
+  await open(details);
+  const change = async () => {
+    act(() => router.push(`/issues/review-request?type=new&draft=${encodeURIComponent(draft)}`));
+    await wait();
+    await press('Delete Ben');
+  };
+  await change();
+  act(() => router.back());
+  await wait();
+  expect(approvalDrafts.get(draft).approvers).toEqual(['ben', 'cem']);
+  await change();
+  await press('Submit');
+  await wait();
+  expect(approvalDrafts.get(draft).approvers).toEqual(['cem']);
+});

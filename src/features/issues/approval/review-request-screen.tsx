@@ -1,5 +1,5 @@
 import { useIsMutating } from '@tanstack/react-query';
-import { type PropsWithChildren, useState } from 'react';
+import { type PropsWithChildren, useCallback, useEffect, useRef, useState } from 'react';
 import { KeyboardAvoidingView, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -18,6 +18,7 @@ import { ChoiceField } from '@/features/issues/fields/choice-field';
 import { Field, TextField } from '@/features/issues/fields/field';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { getUploadList } from '@/services/files/upload-list';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
@@ -180,20 +181,33 @@ function OpenRequest({ issue }: { issue: Issue }) {
 
 function NewIssueRequest({ draft }: { draft: string }) {
   const { back } = useRouter();
-  const [{ attachments, isUnfinished }, { deleteAttachment }] = useUploadFileAttachment(draft);
+  const [{ attachments, isUnfinished }] = useUploadFileAttachment(draft);
   const entered = approvalDrafts.useDraft(draft);
   const [before] = useState({ entered, files: Object.keys(attachments) });
+  const isSubmitted = useRef(false);
+  const restore = useCallback(() => {
+    approvalDrafts.change(draft, before.entered);
+    const files = getUploadList(draft);
+    for (const id of Object.keys(files.get())) if (!before.files.includes(id)) files.delete(id);
+  }, [draft, before]);
+  // Whoever goes back doesn't change a request that is confirmed already. What is new stays for the next visit.
+  useEffect(
+    () => () => {
+      if (before.entered.isConfirmed && !isSubmitted.current) restore();
+    },
+    [before, restore],
+  );
   return (
     <RequestPage>
       <Frame
         canSubmit={toRequest(entered, []) !== undefined && !isUnfinished}
         onSubmit={() => {
+          isSubmitted.current = true;
           approvalDrafts.change(draft, { isConfirmed: true });
           back();
         }}
         onCancel={() => {
-          approvalDrafts.change(draft, before.entered);
-          for (const id of Object.keys(attachments)) if (!before.files.includes(id)) deleteAttachment(id);
+          restore();
           back();
         }}
       >

@@ -230,6 +230,19 @@ test('where a colleague has answered for the department, nobody else claims it',
   expect(put).not.toHaveBeenCalled();
 });
 
+test('nobody is told that the issue is approved while others are still to answer', async () => {
+  approval = { ...request, approvers: [{ userID: 'ana', isCurrentApprover: true, ...pending }] };
+  await open(details);
+  patch.mockResolvedValue(ok({ issueID: '1', ...pending }));
+  await press('Approve');
+  await wait();
+  await press('Submit');
+  await wait();
+  expect(screen.getByText('Approved')).toBeOnTheScreen();
+  expect(screen.queryByText('Issue has been approved!')).toBeNull();
+  expect(put).not.toHaveBeenCalled();
+});
+
 test('a request and a cancellation whose replies got lost count, too', async () => {
   enter();
   await open('/issues/review-request?issueID=1');

@@ -106,7 +106,7 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
 
 /** The comment may mention people, who become members. */
 export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: ApprovalAnswer) => void) {
-  const texts = useI18nContext().LL.issue.issues.issueReview.success;
+  const texts = useI18nContext().LL.issue.issues.issueReview;
   const end = useStepEnd(issue);
   const { mutate: addMembers } = useAddMembers(issue);
   const { issueID } = issue;
@@ -136,7 +136,9 @@ export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: Approv
       return { ...(await follow({ issueID }, statuses)), given: reply.given };
     },
     onSuccess: (step, answer) => {
-      end(texts[step.given](), step);
+      // The issue itself isn't approved while others are still to answer.
+      const isSettled = step.statuses.length > 0;
+      end(isSettled ? texts.success[step.given]() : texts[step.given](), step);
       // An earlier answer stands, and this one's comment with it unsent.
       if (step.given !== answer.status) return;
       const mentioned = extractUserIds(answer.comments);

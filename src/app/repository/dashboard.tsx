@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { FileRepoDashboardScreen as default } from '@/features/repository/storage-dashboard-screen';

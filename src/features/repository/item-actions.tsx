@@ -4,6 +4,7 @@ import { Kind, RepositoryItemOperations } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { ListItem, Sheet, YStack } from '@/ui';
 
+import { DownloadOption } from './item-download';
 import { type ItemOperation } from './operation-dialog';
 import { type RepositoryTab, useRepositoryPlace } from './repository-place';
 import { type RepositoryEntity } from './repository-repository';
@@ -71,6 +72,7 @@ export function ItemActions({ entity, onOpen, onAsk, onClose }: Props) {
               <ListItem.Text>{labels[option]}</ListItem.Text>
             </ListItem>
           ))}
+          {tab !== 'trash' && <DownloadOption entity={entity} onClose={onClose} />}
         </YStack>
       </Sheet.Frame>
     </Sheet>

@@ -124,6 +124,15 @@ export function changeListed(
   return { ...list, pages: hasLost ? written.map((page) => ({ ...page, hasLost })) : written };
 }
 
+/** An entry of the lists that are shown, as the server has it now. */
+export async function findFreshEntry(entityID: string): Promise<RepositoryEntity | undefined> {
+  await queryClient.refetchQueries({ queryKey: [ITEMS], type: 'active' });
+  return queryClient
+    .getQueriesData<Pages>({ queryKey: [ITEMS], type: 'active' })
+    .flatMap(([, list]) => (list ? toRows(list) : []))
+    .find((row): row is RepositoryEntity => !isHeading(row) && row.entityID === entityID);
+}
+
 /** Shows a new file in the lists of its folder that aren't narrowed down. */
 export function addListed(file: RepositoryEntity, parentID: string): void {
   for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {

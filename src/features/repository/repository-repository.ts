@@ -12,6 +12,10 @@ export const repositoryEndpoint = {
   GET_REPOSITORY_ITEMS: (query: object) => `${FILE_REPO_API_URL}?${queryStringify(query)}`,
   GET_REPOSITORY_FOLDER_LIST: `${FILE_REPO_API_URL}/folders`,
   CREATE_REPOSITORY_USER: `${FILE_REPO_API_URL}/user`,
+  DOWNLOAD: `${FILE_REPO_API_URL}/download`,
+  GET_REPO_OVERALL_USAGE: (organizationID: string) =>
+    `${FILE_REPO_API_URL}/tracker/${encodeURIComponent(organizationID)}`,
+  GET_REPOSITORY_STORAGE_DETAILS: `${FILE_REPO_API_URL}/user/all`,
   GET_UPLOAD_URL: `${FILE_REPO_API_URL}/resumableSignedUploadURL`,
 };
 
@@ -73,6 +77,18 @@ export interface RepositoryChange {
   parentID?: string;
 }
 
+export interface OverallUsage {
+  totalUsedStorageGB?: number;
+  totalAllowedStorageGB?: number;
+  /** In MB, by kind of content, in the order in which they are shown. */
+  allocationPerEntity?: Record<string, number>;
+}
+
+export interface PersonalUsage {
+  displayName?: string;
+  usedStorageGB?: number;
+}
+
 /** Each refusal is thrown with the server's reason. */
 export class RepositoryRepository {
   /** The server makes a person's account only when it is asked to. Until then it refuses each list. */
@@ -116,6 +132,30 @@ export class RepositoryRepository {
   async getRepositoryFolderList() {
     const { GET_REPOSITORY_FOLDER_LIST } = repositoryEndpoint;
     return dataOf(await apiClient.client.get<{ entityID: string; name: string }[]>(GET_REPOSITORY_FOLDER_LIST)) ?? [];
+  }
+
+  /** Of an archive with all of these. */
+  async getDownloadURL(entityIDs: readonly string[]): Promise<string> {
+    const reply = await apiClient.client.post<{ downloadURL?: string }>(repositoryEndpoint.DOWNLOAD, { entityIDs });
+    const address = dataOf(reply)?.downloadURL;
+    if (!address) throw new ServerError(reply.status, undefined);
+    return address;
+  }
+
+  async getRepoOverallUsage(organizationID: string): Promise<OverallUsage> {
+    return (
+      dataOf(await apiClient.client.get<OverallUsage>(repositoryEndpoint.GET_REPO_OVERALL_USAGE(organizationID))) ?? {}
+    );
+  }
+
+  /** Those who use most come first. */
+  async getRepositoryStorageDetails(): Promise<PersonalUsage[]> {
+    const query = { limit: 100, page: 1, sortBy: 'usedStorage', sortType: 'desc' };
+    const reply = await apiClient.client.get<{ docs?: PersonalUsage[] }>(
+      repositoryEndpoint.GET_REPOSITORY_STORAGE_DETAILS,
+      query,
+    );
+    return dataOf(reply)?.docs ?? [];
   }
 }
 

@@ -1,6 +1,5 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
-import { Linking } from 'react-native';
 
 import { Kind } from '@/domain/file-repository';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
@@ -10,9 +9,10 @@ import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { createParamAtom } from '@/services/navigation/screen-params';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
-import { ListFailedItem, Screen, ScreenHeader, Separator, Spinner, useEvent, useToastController, YStack } from '@/ui';
+import { ListFailedItem, Screen, ScreenHeader, Separator, Spinner, useEvent, YStack } from '@/ui';
 
 import { ItemActions } from './item-actions';
+import { DownloadDialog } from './item-download';
 import { NameDialog } from './name-dialog';
 import { type AskedOperation, OperationDialog } from './operation-dialog';
 import { RepositoryHeader } from './repository-header';
@@ -27,13 +27,13 @@ import { TrashNotice } from './trash-notice';
 import { UploadMenu } from './upload-menu';
 import { UploadRows } from './upload-rows';
 import { forgetEarlierUploads, forgetFailedUploads } from './uploads';
+import { useOpenFile } from './use-open-file';
 
 const noRows: RepositoryRow[] = [];
 
 /** The organisation's files: one's own, what others share, and what was thrown away. */
 export function RepositoryScreen() {
   const { LL } = useI18nContext();
-  const toast = useToastController();
   const bottomHeight = useAtomValue(navBottomHeightAtom);
   const { pathname, back } = useRouter();
   const { tab, folders, query, openFolder } = useRepositoryPlace();
@@ -47,6 +47,7 @@ export function RepositoryScreen() {
   const [selected, setSelected] = useState<RepositoryEntity>();
   const [asked, setAsked] = useState<AskedOperation>();
   const { mutate: markOpened } = useOpenItem();
+  const openFile = useOpenFile();
   useFreshRows({ restart, hasOnePage });
   useFolderLink();
   const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = list;
@@ -62,12 +63,11 @@ export function RepositoryScreen() {
   // Links lead to a route of its own, without the home area around it.
   const isInHome = pathname.startsWith('/home/');
 
-  const open = ({ entityID, name, kind, signedURL }: RepositoryEntity) => {
+  const open = (entity: RepositoryEntity) => {
+    const { entityID, name, kind } = entity;
     markOpened(entityID);
-    if (kind === Kind.FOLDER) return openFolder({ id: entityID, name });
-    Linking.openURL(signedURL ?? '').catch(() =>
-      toast.show(name, { message: LL.errors.serverTrouble(), preset: 'error' }),
-    );
+    if (kind === Kind.FOLDER) openFolder({ id: entityID, name });
+    else openFile(entity);
   };
 
   const press = useEvent((entity: RepositoryEntity) => {
@@ -140,6 +140,7 @@ export function RepositoryScreen() {
       />
       {!isSelecting && <RepositoryFooter />}
       <AskedAction />
+      <DownloadDialog />
       {selected && (
         <ItemActions
           entity={selected}

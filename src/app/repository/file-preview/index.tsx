@@ -1,1 +1,1 @@
-export { PlaceholderScreen as default } from '@/features/shell/placeholder-screen';
+export { FilePreview as default } from '@/features/repository/file-preview';

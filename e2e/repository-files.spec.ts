@@ -1,0 +1,67 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+
+import { type Page } from '@playwright/test';
+
+import { expect, signIn, test } from './journey';
+
+test.use({ expectedErrors: [/repository-uploads/, /v1\.0\/file-repo/, /ERR_INTERNET_DISCONNECTED/] });
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+async function pickFiles(page: Page, files: { name: string; buffer: Buffer }[]) {
+  await button(page, 'Add New').click();
+  await button(page, 'File Upload').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Files').click();
+  await (await chooser).setFiles(files.map((file) => ({ ...file, mimeType: 'application/pdf' })));
+}
+
+async function download(page: Page, name: string): Promise<Buffer> {
+  await button(page, `More: ${name}`).click();
+  const started = page.waitForEvent('download');
+  await button(page, 'Download').click();
+  return readFile(await (await started).path());
+}
+
+const hashOf = (content: Buffer) => createHash('sha256').update(content).digest('hex');
+
+test('a large file arrives whole and once over a line that loses pieces, goes away, and loses the last answer', async ({
+  page,
+  context,
+  backend,
+}) => {
+  test.slow();
+  await signIn(page);
+  await page.getByText('Repository', { exact: true }).click();
+  await backend.faults({ method: 'PUT', path: '/repository-uploads*', drop: true, times: 1 });
+  await backend.faults({ method: 'PUT', path: '/repository-uploads*', status: 503, times: 1 });
+  await backend.faults({ method: 'POST', path: '/v1.0/file-repo', drop: 'reply', times: 1 });
+  const buffer = randomBytes(30_000_000);
+  await pickFiles(page, [{ name: 'handbook.pdf', buffer }]);
+  await expect(page.getByText(/^Uploading/)).toBeVisible();
+  await context.setOffline(true);
+  await page.waitForTimeout(5_000);
+  await context.setOffline(false);
+  await expect(page.getByText('Upload Complete')).toBeVisible({ timeout: 60_000 });
+  await page.reload();
+  await expect(button(page, 'More: handbook.pdf')).toHaveCount(1);
+  expect(hashOf(await download(page, 'handbook.pdf'))).toBe(hashOf(buffer));
+});
+
+test('refused files say so, stay out of the list, go again when asked to, and keep no other from uploading', async ({
+  page,
+  backend,
+}) => {
+  await signIn(page);
+  await page.getByText('Repository', { exact: true }).click();
+  await backend.faults({ method: 'PUT', path: '/repository-uploads*', status: 403, times: 10 });
+  const files = Array.from({ length: 10 }, (_, index) => ({ name: `plan-${index}.pdf`, buffer: Buffer.from('plan') }));
+  await pickFiles(page, files);
+  await expect(button(page, /^Retry: plan-/)).toHaveCount(10);
+  await expect(button(page, /^More: plan-/)).toHaveCount(0);
+  await pickFiles(page, [{ name: 'eleventh.pdf', buffer: Buffer.from('eleven') }]);
+  await expect(button(page, 'More: eleventh.pdf')).toBeVisible();
+  await button(page, 'Retry: plan-3.pdf').click();
+  await expect(button(page, 'More: plan-3.pdf')).toBeVisible();
+});

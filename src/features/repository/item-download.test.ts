@@ -1,0 +1,44 @@
+import { QueryObserver } from '@tanstack/react-query';
+
+import { DownloadError } from '@/platform/download-error';
+import { downloads } from '@/platform/downloads';
+import { queryClient } from '@/services/query/query-client';
+
+import { downloadFile, getFileName } from './item-download';
+import { repositoryQueryKey } from './repository-queries';
+
+jest.mock('@/platform/downloads', () => ({ downloads: { save: jest.fn() } }));
+
+const save = jest.mocked(downloads.save);
+
+test.each([
+  ['../../plan.pdf', 'plan.pdf'],
+  ['a\\b.pdf', 'b.pdf'],
+  ['Shift plan.pdf', 'Shift plan.pdf'],
+  ['..', 'file'],
+  ['menus/', 'file'],
+])('%s is saved as %s', (name, expected) => expect(getFileName(name)).toBe(expected));
+
+test('a file whose address has ended comes from the one that the list has now, and once only', async () => {
+  const entity = { entityID: 'a', name: 'a.pdf', kind: 'file' as const, signedURL: 'old' };
+  const queryKey = repositoryQueryKey.GET_REPOSITORY_ITEMS({ list: 'myFiles', sortBy: 'name', sortType: 'asc' });
+  const page = { docs: [{ ...entity, signedURL: 'new' }] };
+  const queryFn = jest.fn(async () => ({ pages: [page], pageParams: [1] }));
+  const stop = new QueryObserver(queryClient, { queryKey, queryFn }).subscribe(() => {});
+  const ended = new DownloadError('refused', 'Status 403', { status: 403 });
+
+  save.mockRejectedValueOnce(ended).mockResolvedValueOnce();
+  await downloadFile(entity);
+  expect(save.mock.calls.map(([{ address }]) => address)).toEqual(['old', 'new']);
+
+  save.mockReset().mockRejectedValue(ended);
+  await expect(downloadFile(entity)).rejects.toBe(ended);
+  expect(save).toHaveBeenCalledTimes(2);
+
+  // Another failure doesn't go away with another address.
+  save.mockReset().mockRejectedValue(new DownloadError('network', 'No network'));
+  await expect(downloadFile(entity)).rejects.toThrow('No network');
+  expect(save).toHaveBeenCalledTimes(1);
+  stop();
+  queryClient.clear();
+});

@@ -12,6 +12,8 @@ import { reportUsecase } from '@/audits/check-in/report-usecase';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
+import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
+import { freeSection } from '@/audits/team/testing';
 import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
 import { I18nProvider } from '@/i18n/i18n-context';
@@ -390,6 +392,26 @@ test('a newer questionnaire is offered until the person goes on with the old one
   await wait(120_000);
   expect(checkVersion.mock.calls.length).toBeGreaterThan(1);
   expect(screen.queryByText('Questionnaire Updated')).toBeNull();
+});
+
+test('who goes on typing in a section that somebody has reset is told without leaving the question', async () => {
+  const section = { firebaseReportID: 'shop_a_b', auditType: 'team', sectionIndex: 0 } as const;
+  await reportService.setCache({ ...section, value: { questions: [name], status: 'draft' } });
+  const listHolder = (userID: string) =>
+    queryClient.setQueryData(teamReportQueryKeys.reportSections('shop_a_b'), [{ ...freeSection, userID }]);
+  listHolder('ana');
+  await open('shop_a_b&auditType=team&sectionIndex=0');
+  // The screen saves when it opens.
+  await wait(5000);
+  fireEvent.changeText(field('Your name'), 'Ana');
+  await wait(5000);
+  expect(update).not.toHaveBeenCalled();
+
+  listHolder('');
+  update.mockRejectedValue(new Error("Section may have been reset by another user'"));
+  fireEvent.changeText(field('Your name'), 'Ana B');
+  await wait(5000);
+  expect(screen.getByText('Section Has Been Reset')).toBeOnTheScreen();
 });
 
 test('the person knows while the phone stores nothing', async () => {

@@ -6,10 +6,12 @@ import { getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
+import { findSection } from '@/audits/team/team-sections';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
 import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { followActiveIndex, setActiveIndex } from './active-question';
@@ -35,6 +37,15 @@ export function useAnsweringLife() {
   );
 
   useEffect(() => followActiveIndex(() => navigation.isFocused() && report.sendSoon()), [navigation, report]);
+
+  useEffect(() => {
+    const { auditType, firebaseReportID, sectionIndex } = report.key;
+    if (auditType !== 'team' || sectionIndex === undefined) return;
+    // The lobby beneath soon knows that somebody has reset the section. Who goes on typing is told by the refusal of this.
+    return report.form.follow([], () => {
+      if (findSection(firebaseReportID, sectionIndex)?.userID !== lastSignedInUser.get()) report.sendSoon();
+    });
+  }, [report]);
 
   useEffect(
     () => () => {

@@ -65,10 +65,13 @@ const toList = (data: Pages) => ({ rows: toRows(data), folderName: data.pages[0]
  * which it now ends.
  */
 export function nextPage(last: ListedPage, pages: ListedPage[]): number | undefined {
-  const next = Number(last.page) + 1;
-  const pageSize = pages[0]?.received ?? 0;
-  const listed = toRows({ pages, pageParams: [] }).filter((row) => !isHeading(row)).length;
-  const page = last.hasLost && pageSize ? Math.min(next, Math.floor(listed / pageSize) + 1) : next;
+  let page = Number(last.page) + 1;
+  const pageSize = pages[0]?.received;
+  // The query asks this at each drawing: only a list with a gap is counted.
+  if (last.hasLost && pageSize) {
+    const listed = toRows({ pages, pageParams: [] }).filter((row) => !isHeading(row)).length;
+    page = Math.min(page, Math.floor(listed / pageSize) + 1);
+  }
   return page <= (last.totalPages ?? 0) ? page : undefined;
 }
 

@@ -76,7 +76,7 @@ export const RepositoryItemListCard = memo(function RepositoryItemListCard(props
             <Text ta="left">{name}</Text>
             <XStack ai="center" gap="$tw1.5">
               <Marks {...props} />
-              <Text caption gray>
+              <Text caption gray fs={1} ta="left">
                 {LL.repository.modified()} • {modified.isValid() ? modified.format('DD MMMM YYYY') : '-'}
               </Text>
             </XStack>

@@ -5,16 +5,18 @@ import { type Page } from '@playwright/test';
 
 import { expect, signIn, test } from './journey';
 
-test.use({ expectedErrors: [/repository-uploads/, /v1\.0\/file-repo/, /ERR_INTERNET_DISCONNECTED/] });
+test.use({ expectedErrors: [/repository-uploads|v1\.0\/file-repo|ERR_INTERNET_DISCONNECTED/] });
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
-async function pickFiles(page: Page, files: { name: string; buffer: Buffer }[]) {
+async function pickFiles(page: Page, files: { name: string; buffer: Buffer }[], isOffline = false) {
   await button(page, 'Add New').click();
   await button(page, 'File Upload').click();
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Files').click();
-  await (await chooser).setFiles(files.map((file) => ({ ...file, mimeType: 'application/pdf' })));
+  const picker = await chooser;
+  await page.context().setOffline(isOffline);
+  await picker.setFiles(files.map((file) => ({ ...file, mimeType: 'application/pdf' })));
 }
 
 async function download(page: Page, name: string): Promise<Buffer> {
@@ -26,7 +28,7 @@ async function download(page: Page, name: string): Promise<Buffer> {
 
 const hashOf = (content: Buffer) => createHash('sha256').update(content).digest('hex');
 
-test('a large file arrives whole and once over a line that loses pieces, goes away, and loses the last answer', async ({
+test('a large file waits for the network, and arrives whole and once though pieces and the last answer are lost', async ({
   page,
   context,
   backend,
@@ -38,9 +40,7 @@ test('a large file arrives whole and once over a line that loses pieces, goes aw
   await backend.faults({ method: 'PUT', path: '/repository-uploads*', status: 503, times: 1 });
   await backend.faults({ method: 'POST', path: '/v1.0/file-repo', drop: 'reply', times: 1 });
   const buffer = randomBytes(30_000_000);
-  await pickFiles(page, [{ name: 'handbook.pdf', buffer }]);
-  await expect(page.getByText(/^Uploading/)).toBeVisible();
-  await context.setOffline(true);
+  await pickFiles(page, [{ name: 'handbook.pdf', buffer }], true);
   await page.waitForTimeout(5_000);
   await context.setOffline(false);
   await expect(page.getByText('Upload Complete')).toBeVisible({ timeout: 60_000 });

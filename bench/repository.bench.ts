@@ -104,5 +104,5 @@ runScript(async () => {
   judge(`Tick one of ${rows} rows`, longList, await tickRows(few.page, 30));
 
   await Promise.all([browser.close(), many.backend.stop(), few.backend.stop()]);
-  if (!isFast) process.exitCode = 1;
+  return isFast ? 0 : 1;
 });

@@ -10,6 +10,7 @@ import { type Issue } from '@/domain/issue';
 import { replaceUserIds } from '@/domain/mentions';
 import { ChipRow } from '@/features/filtering/chip-row';
 import { ListNotice } from '@/features/filtering/list-notice';
+import { AttachmentViewer, type ShownFile } from '@/features/issues/details/issue-attachments';
 import { QuickResolveButton } from '@/features/issues/details/quick-resolve-button';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useNetworkState } from '@/platform/network-state';
@@ -38,6 +39,7 @@ export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
   const [activityType, setActivityType] = useState<ActivityTypes>('all');
   const [activitySort, setActivitySort] = useState<ActivitySort>('newest');
   const [isWriting, setIsWriting] = useState(false);
+  const [shownFile, setShownFile] = useState<ShownFile>();
   const { messages = noMessages, isLoaded, isFailed, listenAgain } = useIssueMessages(issueID);
   const shown = useMemo(
     () => arrangeMessages(messages, activityType, activitySort),
@@ -82,6 +84,7 @@ export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
               message={item}
               onReply={isDiscussing ? reply : undefined}
               onShowParent={showMessage}
+              onShowFile={setShownFile}
             />
           )}
           onScroll={({ nativeEvent }) => setIsAtTop(nativeEvent.contentOffset.y < TOP)}
@@ -96,6 +99,7 @@ export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
         {isDiscussing && <CommentBar draft={commentDraftOf(issueID)} onPress={() => setIsWriting(true)} />}
         <QuickResolveButton issue={selectedIssue} />
       </YStack>
+      {shownFile && <AttachmentViewer {...shownFile} onClose={() => setShownFile(undefined)} />}
       <IssueComment
         selectedIssue={selectedIssue}
         messages={messages}

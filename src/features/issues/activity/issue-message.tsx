@@ -6,7 +6,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text as PlainText, View } fro
 import { type ReactionName } from '@/domain/issue-message';
 import { toggleReaction } from '@/domain/message-reactions';
 import { issueRepository } from '@/features/issues/data/issue-repository';
-import { IssueAttachments } from '@/features/issues/details/issue-attachments';
+import { IssueAttachments, type ShownFile } from '@/features/issues/details/issue-attachments';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { queryClient } from '@/services/query/query-client';
@@ -65,10 +65,11 @@ interface Props {
   /** Given where comments are answered and reacted to. */
   onReply?: (parent: ParentComment) => void;
   onShowParent: (key: string) => void;
+  onShowFile: (file: ShownFile) => void;
 }
 
 /** One message of an issue: a comment, or what has been done. One more of them leaves the others as they are. */
-export const IssueMessage = memo(function IssueMessage({ message, onReply, onShowParent }: Props) {
+export const IssueMessage = memo(function IssueMessage({ message, onReply, onShowParent, onShowFile }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.issue.issues.issueActivity;
   const { parentComment, parentCommentKey = '', parentCommentUserName, createdByName } = message;
@@ -105,7 +106,7 @@ export const IssueMessage = memo(function IssueMessage({ message, onReply, onSho
         {isPending && <ActivityIndicator size={12} color={color.primary} />}
       </Pressable>
       {!isComment && <PlainText style={styles.note}>-- {texts.autoGenMsg()} --</PlainText>}
-      {attachments.length > 0 && <IssueAttachments attachmentsURL={attachments} />}
+      {attachments.length > 0 && <IssueAttachments attachmentsURL={attachments} onShow={onShowFile} />}
       {onReply && (
         <View style={styles.row}>
           <EmojiDropdown onSelect={runWithConnectivityCheckFor(react)} />

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Linking } from 'react-native';
 
 import { QuestionAttachmentPreview } from '@/features/attachments/attachment-preview';
@@ -18,15 +17,20 @@ const folders: Record<FileKind, string[]> = {
 const isIn = (address: string, kind: FileKind) =>
   folders[kind].some((folder) => address.includes(`/${folder}/`) || address.includes(`%2F${folder}%2F`));
 
-interface Shown {
+export interface ShownFile {
   kind: FileKind;
   address: string;
 }
 
+interface Props {
+  attachmentsURL: readonly string[];
+  /** Draws `AttachmentViewer`: not in a row of a list, which may be drawn anew while somebody looks at the file. */
+  onShow: (file: ShownFile) => void;
+}
+
 /** Photos first, then videos, then documents. What is in no folder of files isn't one. */
-export function IssueAttachments({ attachmentsURL }: { attachmentsURL: readonly string[] }) {
+export function IssueAttachments({ attachmentsURL, onShow }: Props) {
   const { LL } = useI18nContext();
-  const [shown, setShown] = useState<Shown>();
   const kinds = Object.keys(folders) as FileKind[];
   return (
     <YStack gap="$tw2">
@@ -42,22 +46,21 @@ export function IssueAttachments({ attachmentsURL }: { attachmentsURL: readonly 
                 path={address}
                 position={position}
                 isMissing={false}
-                onPress={() => setShown({ kind, address })}
+                onPress={() => onShow({ kind, address })}
               />
             )),
         )}
       </AttachmentThumbnails>
-      {shown && <AttachmentViewer {...shown} onClose={() => setShown(undefined)} />}
     </YStack>
   );
 }
 
-function AttachmentViewer({ kind, address, onClose }: Shown & { onClose: () => void }) {
+export function AttachmentViewer({ kind, address, onClose }: ShownFile & { onClose: () => void }) {
   const { LL } = useI18nContext();
   const name = useKindName(kind);
   const file = useAttachmentAddress(address);
   return (
-    <Sheet modal open disableDrag snapPointsMode="fit" onOpenChange={onClose}>
+    <Sheet modal open disableDrag snapPointsMode="fit" onOpenChange={(isOpen: boolean) => isOpen || onClose()}>
       <Sheet.Overlay />
       <Sheet.Frame>
         <Sheet.Header>

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { dayjs } from '@/domain/dates';
@@ -15,7 +15,7 @@ import { useIsFocused } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { ScrollView, Text, XStack, YStack } from '@/ui';
 
-import { IssueAttachments } from './issue-attachments';
+import { AttachmentViewer, IssueAttachments, type ShownFile } from './issue-attachments';
 import { AssignedDepartment, AssignedUser, IssueDetailsPriority, IssueSeverity, IssueStatus } from './issue-choices';
 import { IssueDueDate, IssueEndDate, IssueStartDate } from './issue-dates';
 import { IssueMember } from './issue-member';
@@ -35,6 +35,7 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
   const { approval, isStatusLocked, areDatesLocked, query: approvalQuery } = useApprovalLocks(issue.issueID);
   const approvalState = useListState(approvalQuery);
   useFreshApproval(approvalQuery);
+  const [shownFile, setShownFile] = useState<ShownFile>();
 
   return (
     <ScrollView f={1} keyboardShouldPersistTaps="handled">
@@ -79,8 +80,12 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
         <IssueMember {...editor} />
         {approval && <IssueReviewer issueID={issue.issueID} approval={approval} />}
         {!!issue.attachments?.length && (
-          <IssueAttachments attachmentsURL={issue.attachments.map(({ signedURL }) => signedURL)} />
+          <IssueAttachments
+            attachmentsURL={issue.attachments.map(({ signedURL }) => signedURL)}
+            onShow={setShownFile}
+          />
         )}
+        {shownFile && <AttachmentViewer {...shownFile} onClose={() => setShownFile(undefined)} />}
 
         <TimeRow label={issueDetails.dateCreated()} time={issue.createdAt} />
         <TimeRow label={issueDetails.lastUpdated()} time={issue.updatedAt} />

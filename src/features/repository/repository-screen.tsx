@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 
 import { Kind } from '@/domain/file-repository';
+import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -9,7 +10,7 @@ import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { createParamAtom } from '@/services/navigation/screen-params';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
-import { ListFailedItem, Screen, ScreenHeader, Separator, Spinner, useEvent, YStack } from '@/ui';
+import { Screen, ScreenHeader, Separator, useEvent, YStack } from '@/ui';
 
 import { ItemActions } from './item-actions';
 import { DownloadDialog } from './item-download';
@@ -50,7 +51,6 @@ export function RepositoryScreen() {
   const openFile = useOpenFile();
   useFreshRows({ restart, hasOnePage });
   useFolderLink();
-  const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = list;
 
   const folderID = folders.at(-1)?.id ?? '';
   // The top belongs to one's own files.
@@ -128,15 +128,8 @@ export function RepositoryScreen() {
           )
         }
         onEndReachedThreshold={0.8}
-        // A page that was refused is asked for again by its own button.
-        onEndReached={() => hasNextPage && !isFetchingNextPage && !isFetchNextPageError && void fetchNextPage()}
-        ListFooterComponent={
-          isFetchingNextPage ? (
-            <Spinner color="$primary" py="$tw4" />
-          ) : isFetchNextPageError ? (
-            <ListFailedItem onRetry={() => void fetchNextPage()} />
-          ) : undefined
-        }
+        onEndReached={() => void loadMore(list)}
+        ListFooterComponent={<NextPage query={list} />}
       />
       {!isSelecting && <RepositoryFooter />}
       <AskedAction />

@@ -33,7 +33,8 @@ export function writeMessage(backend: Backend, user: User, issue: StoredIssue, c
   const now = backend.now().toISOString();
   const message = {
     ...{ message: '', createdAt: now, ...content },
-    key: `${Date.parse(now)}-${randomUUID()}`,
+    // Messages of the same millisecond are read in the order of their keys.
+    key: `${Date.parse(now)}-${String(backend.data.issueMessages.all().length).padStart(9, '0')}-${randomUUID()}`,
     organizationID: issue.organizationID,
     issueId: issue.issueID,
     ...{ createdBy: user.userID, createdByName: user.displayName, updatedAt: now },

@@ -80,8 +80,8 @@ async function measureDelay(writer: Page, readers: Page[]): Promise<number[][]> 
     await writer.getByRole('textbox').fill(text);
     const arrivals = readers.map((reader) => seen(reader, text));
     const submit = writer.getByRole('button', { name: 'Submit' });
-    const { x, y, width, height } = (await submit.boundingBox())!;
-    await writer.mouse.move(x + width / 2, y + height / 2);
+    // Waits until the sheet stands still.
+    await submit.hover();
     await writer.mouse.down();
     const begin = now();
     await writer.mouse.up();

@@ -119,6 +119,8 @@ async function typeCount(page: Page, times: number[]): Promise<void> {
 async function count(page: Page, times: Times, from: number): Promise<void> {
   for (let index = from; index < from + countedProducts; index++) {
     const product = page.getByRole('button', { name: nameOf(index) }).first();
+    // The app's button that leads to the review lies over the end of the list.
+    await product.evaluate((row) => row.scrollIntoView({ block: 'center' }));
     times.press.push(await timed(page, { is: 'shown', text: 'Stock On Hand' }, () => click(page, product)));
     await field(page).fill('');
     await field(page).focus();

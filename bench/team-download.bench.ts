@@ -63,15 +63,16 @@ const watch = (api: string) => {
 const fetchPlainly = async ({ requests, authorization }: { requests: string[]; authorization: string }) => {
   const get = async (url: string) => (await fetch(url, { headers: { authorization } })).json();
   const isForms = (url: string) => url.includes('all-report-sections');
+  const forms = requests.filter(isForms);
   const begin = performance.now();
   await Promise.all(
     requests
       .filter((url) => !isForms(url))
       .map(async (url) => {
         await get(url);
-        // The forms are asked for by the list of sections.
-        const forms = url.replace('sections-progress', 'all-report-sections');
-        if (forms !== url && requests.includes(forms)) await get(forms);
+        // The forms are asked for by the list of sections, which may come twice.
+        const place = forms.indexOf(url.replace('sections-progress', 'all-report-sections'));
+        if (place >= 0) await get(forms.splice(place, 1)[0]!);
       }),
   );
   return performance.now() - begin;

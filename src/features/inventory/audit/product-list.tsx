@@ -9,6 +9,7 @@ import { KeyboardAvoidingView, Platform, Text, View } from 'react-native';
 import { productListQuery, stockReportQuery } from '@/audits/stock/inventory-queries';
 import { type SKUCategory, type SKUCompact } from '@/audits/stock/inventory-repository';
 import { dayjs } from '@/domain/dates';
+import { ListRest } from '@/features/filtering/list-rest';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIsFocused } from '@/services/navigation/use-router';
@@ -175,45 +176,47 @@ export function InventoryCategoryList() {
         </YStack>
       ) : (
         <KeyboardAvoidingView enabled={Platform.OS === 'android'} behavior="height" style={look.fill}>
-          <VirtualList
-            ref={list}
-            data={rows}
-            keyExtractor={({ key }) => key}
-            getItemType={({ kind }) => kind}
-            stickyHeaderIndices={categoryRows}
-            renderItem={({ item, index }) =>
-              item.kind === 'category' ? (
-                <View style={look.category}>
-                  <Text style={[look.bold, look.grow]}>{item.title}</Text>
-                  <View style={look.chip}>
-                    <Text style={look.caption}>
-                      {item.count} {texts.audit.items()}
-                    </Text>
+          <ListRest>
+            <VirtualList
+              ref={list}
+              data={rows}
+              keyExtractor={({ key }) => key}
+              getItemType={({ kind }) => kind}
+              stickyHeaderIndices={categoryRows}
+              renderItem={({ item, index }) =>
+                item.kind === 'category' ? (
+                  <View style={look.category}>
+                    <Text style={[look.bold, look.grow]}>{item.title}</Text>
+                    <View style={look.chip}>
+                      <Text style={look.caption}>
+                        {item.count} {texts.audit.items()}
+                      </Text>
+                    </View>
                   </View>
-                </View>
-              ) : (
-                <InventoryCategoryCard
-                  product={item.product}
-                  place={item.place}
-                  number={item.number}
-                  openAtom={openAtom}
-                  row={index}
-                  onPress={press}
-                />
-              )
-            }
-            ListHeaderComponent={
-              <Text style={[look.bold, look.updated]}>
-                {texts.audit.beforeAuditValueUpdatedOn()} {dayjs(updatedAt).format('DD MMM YYYY HH:mm')}
-              </Text>
-            }
-            contentContainerStyle={look.list}
-            onCommitLayoutEffect={reveal}
-            automaticallyAdjustKeyboardInsets
-            keyboardShouldPersistTaps="handled"
-            refreshing={query.isRefetching}
-            onRefresh={refresh}
-          />
+                ) : (
+                  <InventoryCategoryCard
+                    product={item.product}
+                    place={item.place}
+                    number={item.number}
+                    openAtom={openAtom}
+                    row={index}
+                    onPress={press}
+                  />
+                )
+              }
+              ListHeaderComponent={
+                <Text style={[look.bold, look.updated]}>
+                  {texts.audit.beforeAuditValueUpdatedOn()} {dayjs(updatedAt).format('DD MMM YYYY HH:mm')}
+                </Text>
+              }
+              contentContainerStyle={look.list}
+              onCommitLayoutEffect={reveal}
+              automaticallyAdjustKeyboardInsets
+              keyboardShouldPersistTaps="handled"
+              refreshing={query.isRefetching}
+              onRefresh={refresh}
+            />
+          </ListRest>
         </KeyboardAvoidingView>
       )}
     </>

@@ -1,7 +1,7 @@
 import { type ComponentProps, createContext, useContext, useState } from 'react';
 import { AlertDialog as KitAlertDialog, isWeb, withStaticProperties, XStack } from 'tamagui';
 
-import { useCountedDialog } from './open-dialogs';
+import { useCountedOverlay } from './open-overlays';
 import { useOverlayOrder } from './overlay-order';
 import { useBackPress } from './use-back-press';
 
@@ -9,7 +9,7 @@ const OrderContext = createContext(0);
 
 function AlertDialogRoot({ open = false, ...props }: ComponentProps<typeof KitAlertDialog>) {
   useBackPress(open, () => props.onOpenChange?.(false));
-  useCountedDialog(open);
+  useCountedOverlay('dialogs', open);
   return (
     <OrderContext.Provider value={useOverlayOrder(open)}>
       {/* Hiding the page's scroll bar would make the page jump. */}

@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createSheet, type SheetProps, styled, View, withStaticProperties, XStack, YStack } from 'tamagui';
 
 import { Title } from './headings';
+import { useCountedOverlay } from './open-overlays';
 import { useOverlayOrder } from './overlay-order';
 import { SearchBar } from './search';
 import { SheetCloseButton } from './sheet-close-button';
@@ -62,6 +63,7 @@ const KitSheet = createSheet({ Frame, Overlay, Handle: XStack });
 function OrderedSheet(props: SheetProps) {
   const { open = false, onOpenChange } = props;
   useBackPress(open, () => onOpenChange?.(false));
+  useCountedOverlay('sheets', open);
   return (
     // Hiding the page's scroll bar would make the page jump.
     <KitSheet disableRemoveScroll transition="medium" {...props} portalProps={{ zIndex: useOverlayOrder(open) }} />

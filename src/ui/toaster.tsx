@@ -4,7 +4,7 @@ import { AccessibilityInfo, Animated, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AnimatePresence, Portal, PortalHost, PortalItem, useEvent, View, YStack } from 'tamagui';
 
-import { useIsDialogOpen } from './open-dialogs';
+import { useOpenOverlays } from './open-overlays';
 import { overAllOverlays } from './overlay-order';
 import { Toast, type ToastVariant } from './toast';
 import { type ToastData, ToastSettingsContext, useToastController, useToastState } from './toast-state';
@@ -18,12 +18,13 @@ const BAR_HEIGHT = 124;
 
 /**
  * The place of the toasts: over what scrolls, so that they cover no bar with its buttons. A dialog has its buttons there
- * on small phones, and room below it. The keyboard would hide them, so while it is shown they stand below the status bar.
+ * on small phones, and room below it. While a sheet or the keyboard fills the lower part, they stand below the status bar.
  */
 export function ToastViewport() {
   const { top, bottom, left, right } = useSafeAreaInsets();
-  const room = useIsDialogOpen() ? 5 : BAR_HEIGHT;
-  const edge = useIsKeyboardShown() ? { t: top + 5 } : { b: bottom + room };
+  const { dialogs, sheets } = useOpenOverlays();
+  const isLowerPartTaken = useIsKeyboardShown() || (sheets > 0 && dialogs === 0);
+  const edge = isLowerPartTaken ? { t: top + 5 } : { b: bottom + (dialogs > 0 ? 5 : BAR_HEIGHT) };
   return (
     <Portal zIndex={overAllOverlays}>
       <View pos="absolute" {...edge} l={left} r={right} pointerEvents="box-none" aria-live="polite">

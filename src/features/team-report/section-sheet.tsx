@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query';
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { LOBBY } from '@/audits/team/lobby-address';
@@ -11,6 +11,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { getFrontScreen, openScreen } from '@/services/navigation/open-screen';
 import { queryClient } from '@/services/query/query-client';
 import { Button, Sheet, Spinner, Text, useToastController, XStack, YStack } from '@/ui';
+import { ConfirmDialog } from '@/ui/confirm-dialog';
 
 import { canReset, getButtonText } from './section-state';
 import { useFailureToast } from './use-failure-toast';
@@ -117,16 +118,17 @@ function SectionButtons({ reportID, section, onClose }: Required<Props>) {
     );
     if (!isRunning) mutate();
   };
+  const [isAsking, setIsAsking] = useState(false);
   const isLocked = !section.sectionWriteLock && section.userID !== userID;
   return (
     <XStack gap="$tw3" pt="$tw2">
-      {canReset(section, userID) && (
+      {canReset(section, { userID, isLeader }) && (
         <Button
           f={1}
           variant="outlined"
           disabled={isBusy}
           icon={reset.isPending && <Spinner />}
-          onPress={once(reset.mutate)}
+          onPress={() => setIsAsking(true)}
         >
           {LL.common.reset()}
         </Button>
@@ -139,6 +141,13 @@ function SectionButtons({ reportID, section, onClose }: Required<Props>) {
       >
         {getButtonText(section, userID, LL)}
       </Button>
+      <ConfirmDialog
+        open={isAsking}
+        onOpenChange={setIsAsking}
+        title={LL.schedule.schedule.deleteProgress.title()}
+        description={texts.resetDescription()}
+        onConfirm={once(reset.mutate)}
+      />
     </XStack>
   );
 }

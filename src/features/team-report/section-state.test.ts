@@ -26,5 +26,12 @@ test.each<[string, Partial<TeamSection>, { online: string; offline: string; canR
   expect(getProgressLabel(section, 'ana', false)).toBe(online);
   expect(getProgressLabel(section, 'ana', true)).toBe(offline);
   expect(isOutOfReach(section, 'ana', true)).toBe(offline === 'offlineRestricted');
-  expect(canReset(section, 'ana')).toBe(isResettable);
+  expect(canReset(section, { userID: 'ana', isLeader: false })).toBe(isResettable);
+});
+
+test('the leader can free a section that somebody has taken and never answered', () => {
+  const taken = { ...freeSection, userID: 'ben', checkInAt: at };
+  expect(canReset(taken, { userID: 'ana', isLeader: true })).toBe(true);
+  expect(canReset(taken, { userID: 'ana', isLeader: false })).toBe(false);
+  expect(canReset(freeSection, { userID: 'ana', isLeader: true })).toBe(false);
 });

@@ -24,5 +24,14 @@ export function getButtonText(section: TeamSection, userID: string, LL: Translat
   return isOwn || isHeld ? LL.common.continue() : LL.common.checkIn();
 }
 
-export const canReset = ({ percentage, sectionWriteLock, checkInAt, ...section }: TeamSection, userID: string) =>
-  percentage > 0 || !sectionWriteLock || (section.userID === userID && checkInAt !== null);
+interface Person {
+  userID: string;
+  isLeader: boolean;
+}
+
+/** The leader frees what somebody has taken and never answered: without it, the report could never be submitted. */
+export function canReset(section: TeamSection, { userID, isLeader }: Person): boolean {
+  const { percentage, sectionWriteLock, checkInAt } = section;
+  const isOwn = section.userID === userID && checkInAt !== null;
+  return percentage > 0 || !sectionWriteLock || isOwn || (isLeader && section.userID !== '');
+}

@@ -78,6 +78,7 @@ export const scheduleEn = {
     notSigned: 'All signatures must be completed',
     notInOrganization: 'Team Audit is not available in your organization',
     notSubmitted: 'Not submitted yet',
+    resetDescription: 'Are you sure you want to delete all answers and attachments of this section?',
     noComment: 'No Comment',
   },
   errors: {

@@ -36,6 +36,7 @@ export const scheduleEs = {
     notSigned: 'Hay que completar todas las firmas',
     notInOrganization: 'La auditoría en equipo no está disponible en tu organización',
     notSubmitted: 'Aún no enviada',
+    resetDescription: '¿Seguro que desea eliminar todas las respuestas y los adjuntos de esta sección?',
     noComment: 'Sin comentario',
   },
   allSchedules: 'Todas las Programaciones',

@@ -36,6 +36,7 @@ export const scheduleId = {
     notSigned: 'Semua tanda tangan harus dilengkapi',
     notInOrganization: 'Audit tim tidak tersedia di organisasi Anda',
     notSubmitted: 'Belum dikirim',
+    resetDescription: 'Anda yakin ingin menghapus semua jawaban dan lampiran bagian ini?',
     noComment: 'Tidak ada komentar',
   },
   errorTitles: {

@@ -39,6 +39,7 @@ export const scheduleKm = {
     notSigned: 'ត្រូវចុះហត្ថលេខាឱ្យគ្រប់',
     notInOrganization: 'សវនកម្មជាក្រុមមិនមាននៅក្នុងអង្គភាពរបស់អ្នកទេ',
     notSubmitted: 'មិនទាន់បានដាក់ស្នើ',
+    resetDescription: 'តើអ្នកប្រាកដថាចង់លុបចម្លើយ និងឯកសារភ្ជាប់ទាំងអស់នៃផ្នែកនេះទេ?',
     noComment: 'គ្មានមតិយោបល់',
   },
   period: {

@@ -43,6 +43,7 @@ export const scheduleKo = {
     notSigned: '모든 서명을 완료해야 합니다',
     notInOrganization: '조직에서 팀 감사를 사용할 수 없습니다',
     notSubmitted: '아직 제출되지 않음',
+    resetDescription: '이 섹션의 모든 답변과 첨부 파일을 삭제하시겠습니까?',
     noComment: '코멘트 없음',
   },
   errorTitles: {

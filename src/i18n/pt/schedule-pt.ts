@@ -56,6 +56,7 @@ export const schedulePt = {
     notSigned: 'Todas as assinaturas precisam ser preenchidas',
     notInOrganization: 'A auditoria em equipe não está disponível na sua organização',
     notSubmitted: 'Ainda não enviada',
+    resetDescription: 'Tem certeza de que deseja excluir todas as respostas e anexos desta seção?',
     noComment: 'Sem comentário',
   },
   noResults: 'Nenhum Resultado Encontrado',

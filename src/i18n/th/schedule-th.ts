@@ -42,6 +42,7 @@ export const scheduleTh = {
     notSigned: 'ต้องลงลายเซ็นให้ครบ',
     notInOrganization: 'องค์กรของคุณยังใช้การตรวจสอบแบบทีมไม่ได้',
     notSubmitted: 'ยังไม่ได้ส่ง',
+    resetDescription: 'คุณแน่ใจหรือไม่ว่าต้องการลบคำตอบและไฟล์แนบทั้งหมดของส่วนนี้?',
     noComment: 'ไม่มีความคิดเห็น',
   },
   progress: {

@@ -394,7 +394,7 @@ test('a newer questionnaire is offered until the person goes on with the old one
   expect(screen.queryByText('Questionnaire Updated')).toBeNull();
 });
 
-test('who goes on typing in a section that somebody has reset is told without leaving the question', async () => {
+test('who has a section open that somebody has reset is told without leaving the question', async () => {
   const section = { firebaseReportID: 'shop_a_b', auditType: 'team', sectionIndex: 0 } as const;
   await reportService.setCache({ ...section, value: { questions: [name], status: 'draft' } });
   const listHolder = (userID: string) =>
@@ -407,9 +407,8 @@ test('who goes on typing in a section that somebody has reset is told without le
   await wait(5000);
   expect(update).not.toHaveBeenCalled();
 
-  listHolder('');
   update.mockRejectedValue(new Error("Section may have been reset by another user'"));
-  fireEvent.changeText(field('Your name'), 'Ana B');
+  act(() => listHolder(''));
   await wait(5000);
   expect(screen.getByText('Section Has Been Reset')).toBeOnTheScreen();
 });

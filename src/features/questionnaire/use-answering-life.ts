@@ -1,10 +1,11 @@
-import { useMutation } from '@tanstack/react-query';
+import { QueryObserver, useMutation } from '@tanstack/react-query';
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
 import { getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { teamQueries } from '@/audits/team/team-queries';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { findSection } from '@/audits/team/team-sections';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
@@ -41,10 +42,21 @@ export function useAnsweringLife() {
   useEffect(() => {
     const { auditType, firebaseReportID, sectionIndex } = report.key;
     if (auditType !== 'team' || sectionIndex === undefined) return;
-    // The lobby beneath soon knows that somebody has reset the section. Who goes on typing is told by the refusal of this.
-    return report.form.follow([], () => {
+    // The lobby beneath soon knows that somebody has reset the section. Who has it open is told by the refusal of this.
+    const sendIfLost = () => {
       if (findSection(firebaseReportID, sectionIndex)?.userID !== lastSignedInUser.get()) report.sendSoon();
-    });
+    };
+    const sections = {
+      ...teamQueries.sections(firebaseReportID),
+      enabled: false,
+      notifyOnChangeProps: ['data' as const],
+    };
+    const stopWatching = new QueryObserver(queryClient, sections).subscribe(sendIfLost);
+    const stopFollowing = report.form.follow([], sendIfLost);
+    return () => {
+      stopWatching();
+      stopFollowing();
+    };
   }, [report]);
 
   useEffect(

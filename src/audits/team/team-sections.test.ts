@@ -71,6 +71,21 @@ test('the downloaded form of a section that somebody has reset is out of date', 
   expect(await look({})).toBe(true);
 });
 
+test('what the leader knows of a section is out of date once it is submitted again', async () => {
+  const submitted = { ...taken, checkOutAt: at, isSubmitted: true };
+  queryClient.setQueryData(key, [freeSection, { ...freeSection, ...submitted, sectionIdx: 1 }]);
+  const keys = [
+    teamReportQueryKeys.sectionSummary(reportID, 0),
+    teamReportQueryKeys.sectionSummary(reportID, 1),
+    teamReportQueryKeys.reportSummary(reportID),
+  ];
+  keys.forEach((one) => queryClient.setQueryData(one, {}));
+  const sections = [0, 1].map((sectionIdx) => ({ ...freeSection, ...submitted, sectionIdx }));
+  jest.spyOn(teamRepository, 'getSections').mockResolvedValue(sections);
+  await fetchSections(reportID);
+  expect(keys.map((one) => queryClient.getQueryState(one)?.isInvalidated)).toEqual([true, false, true]);
+});
+
 test('a section that is taken while the list is on its way stays taken', async () => {
   lastSignedInUser.set('ana');
   queryClient.setQueryData(key, [freeSection]);

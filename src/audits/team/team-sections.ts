@@ -63,17 +63,24 @@ export function mergeSection(server: TeamSection, known: TeamSection | undefined
   return isOwn && percentage > server.percentage ? { ...merged, percentage, totalAnsweredQuestions } : merged;
 }
 
+/** Old answers must neither come back into a section that somebody has emptied, nor be what the leader approves. */
+function outdateAnswers(reportID: string, sections: TeamSection[], known: TeamSection[]): void {
+  const outdate = (queryKey: readonly unknown[]) => void queryClient.invalidateQueries({ queryKey });
+  const changed = (isChanged: (now: TeamSection, before: TeamSection) => boolean) =>
+    sections.filter((now) => known.some((before) => before.sectionIdx === now.sectionIdx && isChanged(now, before)));
+  const emptied = changed((now, before) => !now.userID && before.userID !== '' && !before._offlineCheckIn);
+  if (emptied.length > 0) outdate(teamReportQueryKeys.sectionForms(reportID));
+  const submitted = changed((now, before) => now.checkOutAt !== before.checkOutAt);
+  if (submitted.length > 0) outdate(teamReportQueryKeys.reportSummary(reportID));
+  submitted.forEach(({ sectionIdx }) => outdate(teamReportQueryKeys.sectionSummary(reportID, sectionIdx)));
+}
+
 export async function fetchSections(reportID: string): Promise<TeamSection[]> {
   const sections = await teamRepository.getSections(reportID);
   // As it is now: a section may have been taken or answered while the reply was on its way.
   const known = getSections(reportID);
   const userID = lastSignedInUser.get();
-  const wasHeld = (index: number) =>
-    known?.some((section) => section.sectionIdx === index && section.userID && !section._offlineCheckIn);
-  if (sections.some((section) => !section.userID && wasHeld(section.sectionIdx))) {
-    // Somebody has emptied it, and the downloaded form still has the old answers.
-    void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.sectionForms(reportID) });
-  }
+  if (known) outdateAnswers(reportID, sections, known);
   return sections.map((section) =>
     mergeSection(
       section,

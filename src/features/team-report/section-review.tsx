@@ -132,7 +132,7 @@ function AnswersSheet({ reportID, section, isOpen, onClose }: SheetProps) {
           <Sheet.Title>{section.sectionName}</Sheet.Title>
           <Sheet.CloseButton />
         </Sheet.Header>
-        <Decisions reportID={reportID} section={section} onDone={onClose} />
+        <Decisions reportID={reportID} section={section} isUpToDate={!query.isFetching} onDone={onClose} />
         {query.data ? (
           <ScrollView fs={1} bounces={false} contentContainerStyle={{ padding: 16, paddingTop: 0, gap: 8 }}>
             {query.data.questions.map((question, index) => (
@@ -147,7 +147,13 @@ function AnswersSheet({ reportID, section, isOpen, onClose }: SheetProps) {
   );
 }
 
-function Decisions({ reportID, section, onDone }: SectionProps & { onDone: () => void }) {
+interface DecisionsProps extends SectionProps {
+  /** Nobody decides about answers that are about to change. */
+  isUpToDate: boolean;
+  onDone: () => void;
+}
+
+function Decisions({ reportID, section, isUpToDate, onDone }: DecisionsProps) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.schedule.teamAudit;
   const toast = useToastController();
@@ -189,7 +195,7 @@ function Decisions({ reportID, section, onDone }: SectionProps & { onDone: () =>
           variant="outlined"
           boc={looks[decision].sign}
           color={looks[decision].sign}
-          disabled={isBusy}
+          disabled={isBusy || !isUpToDate}
           icon={isPending && variables === decision && <Spinner />}
           onPress={() => decide(decision)}
         >

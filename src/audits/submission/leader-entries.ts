@@ -1,6 +1,7 @@
 import { type TeamSummary } from '@/audits/team/team-records';
 import { type Signature } from '@/domain/signatures';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 import { UnsentWork } from '@/services/stores/unsent-work';
@@ -27,8 +28,15 @@ export const leaderEntries = {
   /** Fails when the phone refuses to store it, and changes nothing then. */
   change: (reportID: string, change: (entries: LeaderEntries) => LeaderEntries): Promise<void> =>
     work.write(reportID, change(leaderEntries.read(reportID))),
-  remove: (reportID: string): void => work.remove(reportID),
 };
+
+/** The report is submitted, by whomever: nobody needs them any more. */
+export async function discardLeaderEntries(reportID: string): Promise<void> {
+  const { signatures } = leaderEntries.read(reportID);
+  work.remove(reportID);
+  const paths = Object.values(signatures).flatMap(({ path }) => path || []);
+  await Promise.all(paths.map(deleteAttachmentByURI));
+}
 
 /** The server's addresses come first, and stay as they are. */
 export function withEntries(summary: TeamSummary, { signatures, emails }: LeaderEntries): TeamSummary {

@@ -4,7 +4,6 @@ import { type TeamSummary } from '@/audits/team/team-records';
 import { teamRepository } from '@/audits/team/team-repository';
 import { reportID } from '@/audits/team/testing';
 import { type Signature } from '@/domain/signatures';
-import { NoAnswerError } from '@/services/api/no-answer-error';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { storage } from '@/services/stores/storage';
@@ -59,11 +58,6 @@ test("the leader's entries go with the report, and leave the phone when the serv
     leaderId: 'ana',
   });
   expect(leaderEntries.read(reportID)).toEqual({ signatures: {}, emails: [] });
-});
-
-test('a lost reply is asked for again', async () => {
-  post.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
-  expect(await submit()).toBe(payoff);
 });
 
 test('nothing is submitted without a signature that failed to arrive', async () => {

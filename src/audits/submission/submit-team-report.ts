@@ -1,14 +1,12 @@
 import { type ReportFiles, withStoredPaths } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
-import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import { ReportSubmittedError, submittedReportAtom } from '@/audits/team/submitted-report';
 import { type TeamSummary } from '@/audits/team/team-records';
 import { teamRepository } from '@/audits/team/team-repository';
 import { dayjs } from '@/domain/dates';
-import { NoAnswerError } from '@/services/api/no-answer-error';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { leaderEntries, withEntries } from './leader-entries';
+import { discardLeaderEntries, leaderEntries, withEntries } from './leader-entries';
 import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';
 
@@ -35,24 +33,9 @@ export async function submitTeamReport(summary: TeamSummary, { leaderID, uploadF
   const sent = withStoredPaths({ signatures }, stored);
   const times = { checkOutAt: pressedAt, submittedAt: dayjs().format() };
   const submission = { ...sent, emailTargets, ...times, leaderId: leaderID };
-  const payoff = await withoutNews(reportID, () =>
-    repeatedOnce(() => teamRepository.submitReport(reportID, siteID, submission)),
-  );
-  leaderEntries.remove(reportID);
-  void removeUploadedFiles(sent);
+  const payoff = await withoutNews(reportID, () => teamRepository.submitReport(reportID, siteID, submission));
+  void discardLeaderEntries(reportID);
   return payoff;
-}
-
-/** The reply may be all that was lost. The server answers a repeated submission as it did the first one. */
-async function repeatedOnce<Result>(submit: () => Promise<Result>): Promise<Result> {
-  try {
-    return await submit();
-  } catch (error) {
-    // After a long silence, nobody should wait as long again.
-    const isCutOff = error instanceof NoAnswerError && error.problem === 'NETWORK_ERROR';
-    if (!isCutOff) throw error;
-    return submit();
-  }
 }
 
 /** The lobby may ask between the submission and its reply. Who submits needs no dialog that says so. */

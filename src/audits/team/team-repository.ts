@@ -8,6 +8,7 @@ import { type Signature } from '@/domain/signatures';
 import apiClient from '@/services/api/api-client';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 
 import { checkSubmitted } from './submitted-report';
 import { type SectionForm, type StartedTeamReport } from './team-records';
@@ -37,7 +38,7 @@ export class TeamRepository {
 
   async startReport(request: StartCheckInReportParams): Promise<StartedTeamReport | undefined> {
     const path = scheduleEndpoint.START_CHECK_IN_TEAM_REPORT;
-    return bodyOf('', await this.client.post<StartedTeamReport>(path, request, PRESS)).data;
+    return bodyOf('', await repeatedOnce(() => this.client.post<StartedTeamReport>(path, request, PRESS))).data;
   }
 
   async getMembers(reportID: string) {
@@ -61,11 +62,13 @@ export class TeamRepository {
 
   async takeSection(reportID: string, sectionIdx: number): Promise<SectionForm | undefined> {
     const path = scheduleEndpoint.CHECK_IN_REPORT_SECTION;
-    return ownPart(bodyOf(reportID, await this.client.post<SectionForm>(path, { reportID, sectionIdx }, PRESS)).data);
+    const take = () => this.client.post<SectionForm>(path, { reportID, sectionIdx }, PRESS);
+    return ownPart(bodyOf(reportID, await repeatedOnce(take)).data);
   }
 
   async resetSection(reportID: string, sectionIdx: number): Promise<void> {
-    bodyOf(reportID, await this.client.patch(scheduleEndpoint.RESET_SECTION, { reportID, sectionIdx }, PRESS));
+    const reset = () => this.client.patch(scheduleEndpoint.RESET_SECTION, { reportID, sectionIdx }, PRESS);
+    bodyOf(reportID, await repeatedOnce(reset));
   }
 
   async getSummary(reportID: string) {
@@ -82,15 +85,28 @@ export class TeamRepository {
 
   async reviewSection(reportID: string, approvalIndex: number, approvalStatus: 'approved' | 'rejected') {
     const body = { reportID, sectionIdx: approvalIndex, approvalStatus };
-    bodyOf(reportID, await this.client.post(scheduleEndpoint.POST_APPROVAL_STATUS, body, PRESS));
+    const review = () => this.client.post(scheduleEndpoint.POST_APPROVAL_STATUS, body, PRESS);
+    bodyOf(reportID, await repeatedOnce(review));
   }
 
   /** What the server made of it. It counts as submitted whatever that is, but not when another page has answered. */
   async submitReport(reportID: string, siteId: string, submission: TeamSubmission): Promise<object> {
     const path = reportEndpoint.SUBMIT_TEAM_ADUIT({ siteId, reportId: getFirebaseReportID(reportID) });
-    const { data } = bodyOf(reportID, await this.client.post<object>(path, submission, LONG));
+    const { data } = bodyOf(reportID, await repeatedOnce(() => this.client.post<object>(path, submission, LONG)));
     if (!data) throw new Error('Failed to submit the report of a team: No response data');
     return data;
+  }
+}
+
+/** The reply may be all that was lost. The server answers a repeated request as it did the first one. */
+async function repeatedOnce<Reply>(send: () => Promise<Reply>): Promise<Reply> {
+  try {
+    return await send();
+  } catch (error) {
+    // After a long silence, nobody should wait as long again.
+    const isCutOff = error instanceof NoAnswerError && error.problem === 'NETWORK_ERROR';
+    if (!isCutOff) throw error;
+    return send();
   }
 }
 

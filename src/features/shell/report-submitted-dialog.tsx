@@ -1,11 +1,13 @@
 import { useAtom } from 'jotai';
+import { useEffect } from 'react';
 
+import { discardLeaderEntries } from '@/audits/submission/leader-entries';
 import { submittedReportAtom } from '@/audits/team/submitted-report';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
 import { queryClient } from '@/services/query/query-client';
-import { Button } from '@/ui';
+import { Button, useToastController } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
 /**
@@ -15,6 +17,14 @@ import { WarningDialog } from '@/ui/warning-dialog';
 export function ReportSubmittedDialog() {
   const texts = useI18nContext().LL.schedule.schedule.teamAudit;
   const [submitted, setSubmitted] = useAtom(submittedReportAtom);
+  const { hide } = useToastController();
+  const newsOf = submitted?.isNews ? submitted.reportID : undefined;
+  useEffect(() => {
+    if (!newsOf) return;
+    // The leader's own submission may have lost its reply: then a toast says that it has failed.
+    hide();
+    void discardLeaderEntries(newsOf);
+  }, [newsOf, hide]);
   const goBack = () => {
     if (submitted) setSubmitted({ ...submitted, isNews: false });
     void queryClient.invalidateQueries({ queryKey: ['schedules'] });
@@ -22,7 +32,7 @@ export function ReportSubmittedDialog() {
   };
   return (
     <WarningDialog
-      open={submitted?.isNews ?? false}
+      open={newsOf !== undefined}
       onOpenChange={goBack}
       title={texts.reportAlreadySubmitted()}
       description={texts.reportSubmitted()}

@@ -11,8 +11,6 @@ export interface LobbyAddress {
   scheduleId?: string;
 }
 
-export const openLobby = (address: LobbyAddress): void => move('push', { pathname: LOBBY, query: { ...address } });
-
 /** Goes back to the lobby that lies beneath. After a reload in a browser there is none: a new one takes its place. */
 export function returnToLobby(address: LobbyAddress): void {
   const open = getOpenScreen(LOBBY);

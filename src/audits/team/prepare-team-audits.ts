@@ -13,12 +13,10 @@ export const isUnderWay = ({ status, auditType, firebaseReportID }: SiteSchedule
   status === 'in-progress' && auditType === 'team' && Boolean(firebaseReportID);
 
 async function prepare(reportID: string): Promise<void> {
-  const fetchOnce = { staleTime: Infinity };
   // An old list would lack what others have taken since. What this phone knows better stays in it.
   const sections = queryClient.fetchQuery({ ...teamQueries.sections(reportID), staleTime: 0 });
   const results = await Promise.allSettled([
-    queryClient.fetchQuery({ ...teamQueries.members(reportID), ...fetchOnce }),
-    queryClient.fetchQuery({ ...teamQueries.memberColors(reportID), ...fetchOnce }),
+    queryClient.fetchQuery({ ...teamQueries.members(reportID), staleTime: Infinity }),
     sections.then((list) => queryClient.fetchQuery({ ...teamQueries.sectionForms(reportID, list), staleTime: 0 })),
   ]);
   const failure = results.find(({ status }) => status === 'rejected');

@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query';
 
-import { getMemberColors } from './member-colors';
 import { downloadSectionForms } from './section-forms';
 import { teamReportQueryKeys } from './team-query-keys';
 import { type TeamSection } from './team-records';
@@ -16,16 +15,6 @@ export const teamQueries = {
     queryOptions({
       queryKey: teamReportQueryKeys.reportMembers(reportID),
       queryFn: () => teamRepository.getMembers(reportID),
-      meta,
-    }),
-  /** By user id. */
-  memberColors: (reportID: string) =>
-    queryOptions({
-      queryKey: teamReportQueryKeys.reportMemberColors(reportID),
-      queryFn: async () => {
-        const { auditors } = await teamRepository.getMembers(reportID);
-        return getMemberColors(auditors.map(({ userID }) => userID));
-      },
       meta,
     }),
   sections: (reportID: string) =>

@@ -3,7 +3,6 @@ export const teamReportQueryKeys = {
   reports: () => ['team-report', 'reports'] as const,
   report: (reportID: string) => ['team-report', 'reports', reportID] as const,
   reportMembers: (reportID: string) => ['team-report', 'reports', reportID, 'members'] as const,
-  reportMemberColors: (reportID: string) => ['team-report', 'reports', reportID, 'member-colors'] as const,
   reportSections: (reportID: string) => ['team-report', 'reports', reportID, 'sections'] as const,
   reportSummary: (reportID: string) => ['team-report', 'reports', reportID, 'summary'] as const,
   sectionSummary: (reportID: string, index: number) =>

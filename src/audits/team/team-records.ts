@@ -12,13 +12,13 @@ const memberSchema = z.object({
   /** Works on a section now. */
   performingAudit: z.boolean().default(false),
 });
-export type TeamMember = z.output<typeof memberSchema>;
 
 export const memberListSchema = z.object({
   auditors: z.array(memberSchema),
   leaderId: z.string(),
   message: z.string(),
 });
+export type TeamMembers = z.output<typeof memberListSchema>;
 
 const sectionSchema = z.object({
   /** Who holds it; "" for nobody. The next three are that person's. */

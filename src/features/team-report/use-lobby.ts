@@ -3,8 +3,10 @@ import { useAtomValue } from 'jotai';
 
 import { organizationSettingsService } from '@/audits/schedules/organization-settings-service';
 import { type LobbyAddress } from '@/audits/team/lobby-address';
+import { getMemberColors } from '@/audits/team/member-colors';
 import { submittedReportAtom } from '@/audits/team/submitted-report';
 import { teamQueries } from '@/audits/team/team-queries';
+import { type TeamMembers } from '@/audits/team/team-records';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
@@ -39,10 +41,12 @@ export function useMembers(reportID: string) {
   return useQuery({ ...teamQueries.members(reportID), ...polling });
 }
 
+const colorsOf = ({ auditors }: TeamMembers) => getMemberColors(auditors.map(({ userID }) => userID));
+
 /** By user id. */
 export function useMemberColors(reportID: string): Record<string, string> | undefined {
   const { polling } = usePolling(reportID);
-  return useQuery({ ...teamQueries.memberColors(reportID), ...polling, refetchInterval: false }).data;
+  return useQuery({ ...teamQueries.members(reportID), ...polling, select: colorsOf }).data;
 }
 
 export function useSections(reportID: string) {

@@ -19,10 +19,12 @@ function isPartial({ search, siteIds, statuses, userIds, types, scheduleType, vi
   return isFiltered || viewBy === ActiveScheduleViewByEnum.SCHEDULE_TYPE;
 }
 
+const KEY_START = 'activeSchedule';
+
 /** The audits of each day that was shown, for times without a network. They go when the person signs out. */
 export class ScheduleOfflineRepository {
   getActiveScheduleKey({ startDate, endDate }: ScheduleQueryParams): string {
-    return `activeSchedule${JSON.stringify({ startDate, endDate })}`;
+    return `${KEY_START}${JSON.stringify({ startDate, endDate })}`;
   }
 
   /** All audits of the day, whatever else the query asks for. */
@@ -65,6 +67,14 @@ export class ScheduleOfflineRepository {
   setSubmitted(schedule: SiteScheduleDetail, totalAnswered = schedule.totalAnswered): void {
     if (schedule.scheduleType === 'adhoc') this.setNotBegun(schedule);
     else this.updateSchedule(schedule, { status: ScheduleSiteStatus.COMPLETED, totalAnswered });
+  }
+
+  /** For who knows of the audit only its report, as the team that shares one. */
+  setReportSubmitted(firebaseReportID: string): void {
+    const days = storage.keys().filter((key) => key.startsWith(KEY_START));
+    const rows = days.flatMap((key): SiteScheduleDetail[] => JSON.parse(storage.getString(key) ?? '[]'));
+    const schedule = rows.find((row) => row.firebaseReportID === firebaseReportID);
+    if (schedule) this.setSubmitted(schedule);
   }
 
   private save(query: ScheduleQueryParams, rows: SiteScheduleDetail[]) {

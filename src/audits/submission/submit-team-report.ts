@@ -6,7 +6,8 @@ import { teamRepository } from '@/audits/team/team-repository';
 import { dayjs } from '@/domain/dates';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { discardLeaderEntries, leaderEntries, withEntries } from './leader-entries';
+import { endTeamReport } from './end-team-report';
+import { leaderEntries, withEntries } from './leader-entries';
 import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';
 
@@ -34,7 +35,7 @@ export async function submitTeamReport(summary: TeamSummary, { leaderID, uploadF
   const times = { checkOutAt: pressedAt, submittedAt: dayjs().format() };
   const submission = { ...sent, emailTargets, ...times, leaderId: leaderID };
   const payoff = await withoutNews(reportID, () => teamRepository.submitReport(reportID, siteID, submission));
-  void discardLeaderEntries(reportID);
+  endTeamReport(reportID);
   return payoff;
 }
 

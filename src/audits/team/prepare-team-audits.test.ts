@@ -3,6 +3,7 @@ import { queryClient } from '@/services/query/query-client';
 
 import { prepareTeamAudits } from './prepare-team-audits';
 import { getSectionForm } from './section-forms';
+import { ReportSubmittedError } from './submitted-report';
 import { teamReportQueryKeys } from './team-query-keys';
 import { teamRepository } from './team-repository';
 import { getSections } from './team-sections';
@@ -37,6 +38,11 @@ test('only audits of teams that are under way are prepared, and a failed one hol
   await expect(prepareTeamAudits([other, row])).rejects.toThrow('Team audits failed to download');
   expect(getSections(reportID)).toHaveLength(2);
   expect(getSectionForm(reportID, 1)).toEqual(formWith(''));
+});
+
+test('an audit that is submitted while the list still has it is no failure', async () => {
+  jest.mocked(teamRepository.getSections).mockRejectedValue(new ReportSubmittedError());
+  await expect(prepareTeamAudits([row])).resolves.toBeDefined();
 });
 
 test('when the form of one section is missing, the others can be answered, and the person is told', async () => {

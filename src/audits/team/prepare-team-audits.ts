@@ -4,6 +4,7 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
 
+import { ReportSubmittedError } from './submitted-report';
 import { teamQueries } from './team-queries';
 import { teamReportQueryKeys } from './team-query-keys';
 
@@ -37,9 +38,11 @@ export async function prepareTeamAudits(schedules: SiteScheduleDetail[]): Promis
   forgetOldReports();
   const reportIds = schedules.filter(isUnderWay).map(teamReportIDOf);
   const results = await Promise.allSettled(reportIds.map(prepare));
-  const failures = results.flatMap((result, at) =>
-    result.status === 'rejected' ? [{ reportID: reportIds[at], cause: result.reason as unknown }] : [],
-  );
+  const failures = results.flatMap((result, at) => {
+    // The list of schedules may be older than the end of an audit. Then nothing is left to prepare.
+    if (result.status === 'fulfilled' || result.reason instanceof ReportSubmittedError) return [];
+    return [{ reportID: reportIds[at], cause: result.reason as unknown }];
+  });
   failures.forEach(({ reportID, cause }) =>
     observabilitySentry.logError(cause, { error_type: 'auto_download_pre_cache_error', reportID }),
   );

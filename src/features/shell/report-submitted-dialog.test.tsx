@@ -1,7 +1,9 @@
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
+import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { leaderEntries } from '@/audits/submission/leader-entries';
 import { submittedReportAtom } from '@/audits/team/submitted-report';
+import { type SiteScheduleDetail } from '@/domain/schedule';
 import { files } from '@/platform/files';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -11,8 +13,14 @@ import { ReportSubmittedDialog } from './report-submitted-dialog';
 
 jest.mock('@/platform/secure-store');
 
-test("a submission whose reply was lost leaves nothing of the leader's entries on the phone", async () => {
+const today = { startDate: '2026-03-02', endDate: '2026-03-02' };
+
+test("after a submission whose reply was lost, the leader's entries are gone and the audit is completed", async () => {
   lastSignedInUser.set('ana');
+  const row = { scheduledDate: today.startDate, status: 'in-progress', firebaseReportID: 'a_b' } as SiteScheduleDetail;
+  const others = { ...row, siteID: 'store', firebaseReportID: 'c_d' };
+  const details = [{ date: today.startDate, schedules: { allSchedules: [row, others] } }];
+  scheduleOfflineRepository.saveActiveSchedule(today, { details });
   const path = 'shop/a_b/sign.png';
   await files.write(path, 'a drawing');
   const signature = { name: 'Ana', position: 'Lead', path, isSigned: true };
@@ -27,4 +35,6 @@ test("a submission whose reply was lost leaves nothing of the leader's entries o
   expect(screen.getByText('Report Already Submitted')).toBeOnTheScreen();
   expect(leaderEntries.read('shop_a_b')).toEqual({ signatures: {}, emails: [] });
   expect(await files.exists(path)).toBe(false);
+  const statuses = scheduleOfflineRepository.getActiveSchedule(today).map(({ status }) => status);
+  expect(statuses).toEqual(['completed', 'in-progress']);
 });

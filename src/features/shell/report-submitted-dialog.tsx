@@ -1,14 +1,23 @@
 import { useAtom } from 'jotai';
 import { useEffect } from 'react';
 
-import { discardLeaderEntries } from '@/audits/submission/leader-entries';
 import { submittedReportAtom } from '@/audits/team/submitted-report';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
-import { queryClient } from '@/services/query/query-client';
 import { Button, useToastController } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
+
+/** The first load of the app does without all that it needs. */
+async function end(reportID: string): Promise<void> {
+  try {
+    const { endTeamReport } = await import('@/audits/submission/end-team-report');
+    endTeamReport(reportID);
+  } catch (error) {
+    observabilitySentry.logError(error);
+  }
+}
 
 /**
  * The leader has submitted the report that a team still works on. It stands here because phones don't draw a lobby that lies
@@ -23,11 +32,10 @@ export function ReportSubmittedDialog() {
     if (!newsOf) return;
     // The leader's own submission may have lost its reply: then a toast says that it has failed.
     hide();
-    void discardLeaderEntries(newsOf);
+    void end(newsOf);
   }, [newsOf, hide]);
   const goBack = () => {
     if (submitted) setSubmitted({ ...submitted, isNews: false });
-    void queryClient.invalidateQueries({ queryKey: ['schedules'] });
     returnTo(ROUTE.schedules);
   };
   return (

@@ -1,7 +1,6 @@
 import { useMutation } from '@tanstack/react-query';
 
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
-import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { leaderEntries, withEntries } from '@/audits/submission/leader-entries';
 import { openPayoff } from '@/audits/submission/payoff-data';
 import { getFailureText } from '@/audits/submission/submission-failure';
@@ -33,7 +32,6 @@ export function useTeamSubmission(summary: TeamSummary) {
       // Who has left meanwhile isn't led away from there.
       if (getFrontScreen().path === '/questionnaire/team-audit-summary') openPayoff(payoff);
       else toast.show(LL.questionnaire.payoff.reportSubmitted(), { preset: 'success' });
-      void scheduleListController.invalidateScheduleQueries();
     },
     onError: (error) => {
       // A dialog of its own tells that.

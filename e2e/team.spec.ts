@@ -17,6 +17,8 @@ const questionnaire = {
 const team = { questionnaire, siteID: 'jakarta-cakung', userID: 'bram', members: ['citra', 'ayu'] };
 const geolocation = { latitude: -6.1664, longitude: 106.9364 };
 const lobbyAsksAgain = { timeout: 30_000 };
+/** The lobby learns by it that the report is submitted. */
+const lateQuestion = /409.*(audit-members|sections-progress|all-report-sections)/;
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 /** The lobby stays beneath the review, whose rows have the same names. */
@@ -60,9 +62,12 @@ test('a section is taken, sent, rejected, sent again and approved, and the leade
     await press(page, 'Check In');
   };
 
-  // The leader presses first, and comes second.
-  await backend.faults({ method: 'POST', path: '/v1.0/schedules/lite/section-checkin', times: 1, delayMs: 2000 });
-  expectedErrors.push(/409.*section-checkin/);
+  // The leader presses first, and comes second. A poll may meet the submitted report.
+  expectedErrors.push(/409.*section-checkin/, lateQuestion);
+  await leader.route('**/section-checkin', async (route) => {
+    await member.waitForURL(/\/questionnaire\?/);
+    await route.continue();
+  });
   await takeRacking(leader);
   await takeRacking(member);
   await expect(leader.getByText('Citra Halim is working on this section')).toBeVisible();
@@ -79,21 +84,22 @@ test('a section is taken, sent, rejected, sent again and approved, and the leade
   };
   await answer('Fine');
 
-  const review = async (decision: string) => {
+  const review = async (decision: string, answer: string) => {
     await section(leader, 'Racking').click();
+    await expect(leader.getByText(`Answer: ${answer}`)).toBeVisible();
     await press(leader, decision);
     await expect(leader.getByRole('dialog')).toBeHidden();
   };
   await expect(section(leader, 'Racking')).toContainText('Section submitted!', lobbyAsksAgain);
   await press(leader, 'Submit');
-  await review('Reject');
+  await review('Reject', 'Fine');
 
   await expect(section(member, 'Racking')).toContainText('Tap to start', lobbyAsksAgain);
   await takeRacking(member);
   await expect(member.getByRole('textbox', { name: 'How are the racks?' })).toHaveValue('');
   await answer('One has a dent');
   await expect(section(leader, 'Racking')).not.toContainText('Not submitted yet', lobbyAsksAgain);
-  await review('Approve');
+  await review('Approve', 'One has a dent');
   await sign(leader, 'Bram');
   await submit(leader);
   await returnToSchedules(leader);
@@ -107,7 +113,7 @@ test('a section is taken, sent, rejected, sent again and approved, and the leade
     expect.any(String),
   ]);
   await expect(member.getByText('Report Already Submitted')).toBeVisible(lobbyAsksAgain);
-  expect(errors.filter((error) => !/409.*(audit-members|sections-progress)/.test(error))).toEqual([]);
+  expect(errors.filter((error) => !lateQuestion.test(error))).toEqual([]);
   await context.close();
 });
 

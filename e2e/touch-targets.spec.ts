@@ -81,6 +81,18 @@ test('a finger hits whatever can be pressed, and not its neighbour', async ({ pa
   }
 });
 
+test('a press counts though the button draws something else meanwhile', async ({ page }) => {
+  await page.goto('/login');
+  const button = page.getByRole('button', { name: /^Language/ });
+  // On its edge: the rest of the circle is empty.
+  const { x, y, height } = (await button.locator('circle').boundingBox())!;
+  await page.mouse.move(x, y + height / 2);
+  await page.mouse.down();
+  await button.evaluate(({ firstElementChild: icon }) => icon!.replaceWith(icon!.cloneNode(true)));
+  await page.mouse.up();
+  await expect(page.getByRole('dialog')).toBeVisible();
+});
+
 test('a message covers no button of the page', async ({ page, expectedErrors }) => {
   expectedErrors.push(/40\d/);
   await page.goto('/login');

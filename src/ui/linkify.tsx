@@ -1,8 +1,8 @@
 import { type ComponentProps, useMemo } from 'react';
-import { Linking } from 'react-native';
 
 import { splitLinks } from '@/domain/link-matcher';
 
+import { useOpenAddress } from './open-address';
 import { Text } from './text';
 
 interface Props extends Pick<ComponentProps<typeof Text>, 'numberOfLines' | 'onTextLayout'> {
@@ -11,6 +11,7 @@ interface Props extends Pick<ComponentProps<typeof Text>, 'numberOfLines' | 'onT
 
 /** A text whose web, mail and IP addresses open when they are pressed. */
 export function Linkify({ text, ...props }: Props) {
+  const openAddress = useOpenAddress();
   const pieces = useMemo(() => splitLinks(text), [text]);
   return (
     <Text {...props}>
@@ -23,8 +24,7 @@ export function Linkify({ text, ...props }: Props) {
             color="$tertiary600"
             textDecorationLine="underline"
             cursor="pointer"
-            // A phone without a mail app opens none.
-            onPress={() => void Linking.openURL(address).catch(() => undefined)}
+            onPress={() => void openAddress(address)}
           >
             {piece}
           </Text>

@@ -1,6 +1,6 @@
 import { useSetAtom } from 'jotai';
 import { useState } from 'react';
-import { Linking, Platform } from 'react-native';
+import { Platform } from 'react-native';
 
 import { useSyncInProgressQuestionnaire } from '@/audits/submission/use-sync-in-progress-questionnaire';
 import { appUpdate } from '@/platform/app-update';
@@ -8,6 +8,7 @@ import { within } from '@/services/api/patience';
 import { appUpdateAtom, type AppUpdateState, putUpdateOff } from '@/services/app-update';
 import { envConfig } from '@/services/env-config';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { useOpenAddress } from '@/ui/open-address';
 
 type Step = AppUpdateState['step'];
 
@@ -35,6 +36,7 @@ export function useUpdateController({ isForced }: AppUpdateState) {
   const setState = useSetAtom(appUpdateAtom);
   const { syncInProgressQuestionnaire, progress } = useSyncInProgressQuestionnaire();
   const [isFetched, setIsFetched] = useState(false);
+  const openAddress = useOpenAddress();
   const endsInStore = isForced && appUpdate.hasStore;
 
   /** Not after a sign-out, which has ended the update. */
@@ -76,8 +78,7 @@ export function useUpdateController({ isForced }: AppUpdateState) {
     },
     openStore() {
       setState(null);
-      const address = Platform.OS === 'ios' ? envConfig.storeUrls.ios : envConfig.storeUrls.android;
-      Linking.openURL(address).catch((error: unknown) => observabilitySentry.logError(error));
+      void openAddress(Platform.OS === 'ios' ? envConfig.storeUrls.ios : envConfig.storeUrls.android);
     },
   };
 }

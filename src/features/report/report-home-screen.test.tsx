@@ -187,6 +187,7 @@ test('a report opens in the browser, once its file is there, and only by an addr
   await press('Download Made');
   await press('Download Strange');
   expect(openURL.mock.calls).toEqual([['https://files.test/1']]);
+  expect(screen.getByText("This can't be opened on your device")).toBeOnTheScreen();
   const before = get.mock.calls.length;
   await press('Download Fresh');
   expect(screen.getByText('Report is being generated')).toBeOnTheScreen();

@@ -1,11 +1,11 @@
 import ExternalLink from 'lucide-react-native/icons/external-link';
-import { Linking } from 'react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { WebPage } from '@/platform/web-page';
 import { envConfig } from '@/services/env-config';
 import { useRouter } from '@/services/navigation/use-router';
 import { Screen, ScreenHeader, View } from '@/ui';
+import { useOpenAddress } from '@/ui/open-address';
 
 /** Pages of the public web site: one in Indonesian, one for everybody else. */
 const policies = {
@@ -16,6 +16,7 @@ const policies = {
 function PolicyScreen({ page, title }: { page: keyof typeof policies; title: string }) {
   const { LL, locale } = useI18nContext();
   const { back } = useRouter();
+  const openAddress = useOpenAddress();
   const address = envConfig.webSiteUrl + policies[page][locale === 'id' ? 'id' : 'others'];
   return (
     <Screen>
@@ -25,7 +26,7 @@ function PolicyScreen({ page, title }: { page: keyof typeof policies; title: str
         {/* A site may forbid to be shown inside other pages, and then nothing appears. */}
         <ScreenHeader.ButtonIcon
           aria-label={LL.settings.screen.openInBrowser()}
-          onPress={() => void Linking.openURL(address)}
+          onPress={() => void openAddress(address)}
         >
           <ExternalLink />
         </ScreenHeader.ButtonIcon>

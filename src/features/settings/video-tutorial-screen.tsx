@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import { Image } from 'expo-image';
-import { Linking } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { currentLL, useI18nContext } from '@/i18n/i18n-context';
@@ -11,6 +10,7 @@ import { miscellaneousEndpoint } from '@/services/files/attachment-endpoint';
 import { useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
 import { color, ListEmptyItem, ListFailedItem, Screen, ScreenHeader, ScrollView, Spinner, Text } from '@/ui';
+import { useOpenAddress } from '@/ui/open-address';
 import { Pressable } from '@/ui/pressable';
 
 interface VideoTutorial {
@@ -65,6 +65,7 @@ export function VideoTutorialScreen() {
 }
 
 function Tutorial({ videoURL, title }: VideoTutorial) {
+  const openAddress = useOpenAddress();
   const id = videoURL.slice(videoURL.lastIndexOf('/') + 1);
   return (
     <Pressable
@@ -74,7 +75,7 @@ function Tutorial({ videoURL, title }: VideoTutorial) {
       p={0}
       br="$tw2"
       hoverStyle={{ backgroundColor: '$backgroundHover' }}
-      onPress={() => void Linking.openURL(videoURL)}
+      onPress={() => void openAddress(videoURL)}
     >
       <Image
         source={`${envConfig.videoStillsUrl}/vi/${encodeURIComponent(id)}/0.jpg`}

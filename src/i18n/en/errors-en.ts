@@ -9,4 +9,5 @@ export const errorsEn = {
   filesNotUploaded: 'Your answers are saved. Some files could not be uploaded: they stay on this device, and the next sync sends them.',
   notStored: 'Your last change could not be stored',
   freeSpace: 'This device may have no room left. Free some space, then make the change again.',
+  notOpened: "This can't be opened on your device",
 } as const;

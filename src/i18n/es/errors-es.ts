@@ -9,4 +9,5 @@ export const errorsEs = {
   filesNotUploaded: 'Sus respuestas están guardadas. Algunos archivos no se pudieron subir: siguen en este dispositivo y se enviarán en la próxima sincronización.',
   notStored: 'No se pudo guardar su último cambio',
   freeSpace: 'Es posible que no quede espacio en este dispositivo. Libere espacio y vuelva a hacer el cambio.',
+  notOpened: 'Esto no se puede abrir en este dispositivo',
 } as const;

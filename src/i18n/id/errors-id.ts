@@ -9,4 +9,5 @@ export const errorsId = {
   notStored: 'Perubahan terakhir Anda tidak dapat disimpan',
   freeSpace: 'Penyimpanan perangkat ini mungkin penuh. Kosongkan sebagian ruang, lalu ulangi perubahan Anda.',
   filesNotUploaded: 'Jawaban Anda sudah tersimpan. Beberapa file tidak dapat diunggah: file tetap ada di perangkat ini dan akan dikirim pada sinkronisasi berikutnya.',
+  notOpened: 'Ini tidak dapat dibuka di perangkat Anda',
 } as const;

@@ -9,4 +9,5 @@ export const errorsKo = {
   notStored: '마지막 변경 사항을 저장하지 못했습니다',
   freeSpace: '기기의 저장 공간이 부족할 수 있습니다. 공간을 확보한 후 다시 변경해 주세요.',
   filesNotUploaded: '답변은 저장되었습니다. 일부 파일은 업로드하지 못했습니다. 이 파일들은 기기에 남아 있으며 다음 동기화 때 전송됩니다.',
+  notOpened: '이 기기에서 열 수 없습니다',
 } as const;

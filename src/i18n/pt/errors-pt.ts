@@ -9,4 +9,5 @@ export const errorsPt = {
   filesNotUploaded: 'Suas respostas estão salvas. Não foi possível enviar alguns arquivos: eles continuam neste dispositivo e vão na próxima sincronização.',
   notStored: 'Não foi possível salvar sua última alteração',
   freeSpace: 'Este dispositivo pode estar sem espaço. Libere espaço e faça a alteração novamente.',
+  notOpened: 'Isto não pode ser aberto no seu dispositivo',
 } as const;

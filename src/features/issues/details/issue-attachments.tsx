@@ -1,11 +1,10 @@
-import { Linking } from 'react-native';
-
 import { QuestionAttachmentPreview } from '@/features/attachments/attachment-preview';
 import { AttachmentThumbnail, AttachmentThumbnails, useKindName } from '@/features/attachments/attachment-thumbnail';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useAttachmentAddress } from '@/services/files/attachment-address';
 import { type FileKind } from '@/services/files/file-kind';
 import { Button, Sheet, Text, YStack } from '@/ui';
+import { useOpenAddress } from '@/ui/open-address';
 
 /** Folders of stored files. In the address of a download they are encoded. */
 const folders: Record<FileKind, string[]> = {
@@ -59,6 +58,7 @@ export function AttachmentViewer({ kind, address, onClose }: ShownFile & { onClo
   const { LL } = useI18nContext();
   const name = useKindName(kind);
   const file = useAttachmentAddress(address);
+  const openAddress = useOpenAddress();
   return (
     <Sheet modal open disableDrag snapPointsMode="fit" onOpenChange={(isOpen: boolean) => isOpen || onClose()}>
       <Sheet.Overlay />
@@ -72,7 +72,7 @@ export function AttachmentViewer({ kind, address, onClose }: ShownFile & { onClo
           <Button
             f={1}
             disabled={file.state !== 'ready'}
-            onPress={() => file.state === 'ready' && void Linking.openURL(file.address)}
+            onPress={() => file.state === 'ready' && void openAddress(file.address)}
           >
             {LL.common.download()}
           </Button>

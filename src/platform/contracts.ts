@@ -291,15 +291,19 @@ export interface WebPageProps {
   title: string;
 }
 
-export interface DownloadRequest {
+export interface FetchRequest {
   address: string;
   headers?: Record<string, string>;
+  signal?: AbortSignal;
+  /** In bytes. The total is missing while the server doesn't tell it. */
+  onProgress?(received: number, total: number | undefined): void;
+}
+
+export interface DownloadRequest extends FetchRequest {
   /** With its extension. */
   name: string;
   /** A zip file. Phones unpack it, a browser saves it as it is. */
   isArchive?: boolean;
-  /** In bytes. The total is missing while the server doesn't tell it. */
-  onProgress?(received: number, total: number | undefined): void;
 }
 
 export interface Downloads {
@@ -310,3 +314,17 @@ export interface Downloads {
    */
   save(request: DownloadRequest): Promise<void>;
 }
+
+export interface ForeignFile extends FetchRequest {
+  /** With its extension. */
+  name: string;
+  /** The MIME type. */
+  type?: string;
+}
+
+/**
+ * Fetches a file that another app is to show, and gives the operation that hands it over: on Android to the app that shows
+ * such files, otherwise to the one that the person chooses. A browser has a tab for it. Fails with a `DownloadError` when
+ * the file doesn't come, and that operation when nothing takes it. It ends when the person is back, or sooner.
+ */
+export type FetchForOtherApp = (file: ForeignFile) => Promise<() => Promise<void>>;

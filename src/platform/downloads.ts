@@ -1,8 +1,9 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { PermissionsAndroid, Platform } from 'react-native';
 
-import { type DownloadRequest, type Downloads } from './contracts';
+import { type Downloads } from './contracts';
 import { DownloadError, failingAs } from './download-error';
+import { endRun, fetchFile, folderIn, startRun, withoutSpecialSigns } from './fetched-files';
 import { readZipEntries, unpackZipEntry } from './zip-archive';
 
 const APP_FOLDER = 'Tavelo';
@@ -10,12 +11,6 @@ const APP_FOLDER = 'Tavelo';
 const ANDROID_DOWNLOADS = 'file:///sdcard/Download';
 /** From this version on, an app may write there without asking. */
 const ANDROID_11 = 30;
-
-/** Android lets the app make something in a folder, but not write to a path where nothing is. */
-function folderIn(parent: Directory, name: string): Directory {
-  const folder = new Directory(parent, name);
-  return folder.exists ? folder : parent.createDirectory(name);
-}
 
 async function openDownloads(): Promise<Directory> {
   if (Platform.OS !== 'android') return folderIn(new Directory(Paths.document), APP_FOLDER);
@@ -25,9 +20,6 @@ async function openDownloads(): Promise<Directory> {
   }
   return folderIn(new Directory(ANDROID_DOWNLOADS), APP_FOLDER);
 }
-
-/** Not every file system takes these. */
-const withoutSpecialSigns = (name: string) => name.replace(/[<>:"|?*\p{Cc}]/gu, '_');
 
 /** Puts a copy there, under a name of its own: "till.jpg", then "till (2).jpg". */
 async function place(source: File, folder: Directory, name: string): Promise<File> {
@@ -42,25 +34,6 @@ async function place(source: File, folder: Directory, name: string): Promise<Fil
     throw error;
   }
   return target;
-}
-
-async function fetchFile({ address, headers, onProgress }: DownloadRequest, target: File): Promise<void> {
-  const task = File.createDownloadTask(address, target, {
-    headers,
-    onProgress: ({ bytesWritten, totalBytes }) => onProgress?.(bytesWritten, totalBytes > 0 ? totalBytes : undefined),
-  });
-  try {
-    await task.downloadAsync();
-  } catch (error) {
-    // The phone tells it only in words.
-    const status = /HTTP (\d{3})/.exec(String(error))?.[1];
-    if (status) throw new DownloadError('refused', `Status ${status}`, { status: Number(status), cause: error });
-    throw new DownloadError(/ENOSPC|no space/i.test(String(error)) ? 'storage' : 'network', String(error), {
-      cause: error,
-    });
-  } finally {
-    task.release();
-  }
 }
 
 async function unpack(archive: File, run: Directory, target: Directory, placed: File[]): Promise<void> {
@@ -85,22 +58,10 @@ async function unpack(archive: File, run: Directory, target: Directory, placed: 
   }
 }
 
-/** Each download works in a folder of its own. What one left that ended with the app goes with the next one. */
-const runs = new Set<string>();
-let runCount = 0;
-
-function startRun(): Directory {
-  const parent = folderIn(new Directory(Paths.cache), 'downloads');
-  for (const left of parent.list()) if (!runs.has(left.name)) left.delete();
-  const name = `${Date.now()}-${++runCount}`;
-  runs.add(name);
-  return parent.createDirectory(name);
-}
-
 export const downloads: Downloads = {
   async save(request) {
     const target = await failingAs('storage', openDownloads);
-    const run = await failingAs('storage', async () => startRun());
+    const run = await failingAs('storage', async () => startRun('downloads'));
     const placed: File[] = [];
     try {
       const fetched = new File(run, 'fetched');
@@ -111,8 +72,7 @@ export const downloads: Downloads = {
       for (const file of placed) file.delete();
       throw error;
     } finally {
-      runs.delete(run.name);
-      run.delete();
+      endRun(run);
     }
   },
 };

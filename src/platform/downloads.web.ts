@@ -1,11 +1,6 @@
 import { type DownloadRequest, type Downloads } from './contracts';
-import { DownloadError, failingAs } from './download-error';
-
-/** What the back end says in its refusals. */
-async function reasonOf(response: Response): Promise<string | undefined> {
-  const body = (await response.json().catch(() => undefined)) as { message?: unknown } | undefined;
-  return typeof body?.message === 'string' ? body.message : undefined;
-}
+import { failingAs } from './download-error';
+import { fetchAnswer } from './fetch-answer.web';
 
 /** Counts what comes. The browser keeps the content itself, outside the page's memory. */
 function counted(content: ReadableStream<Uint8Array>, onPiece: (received: number) => void) {
@@ -21,12 +16,9 @@ function counted(content: ReadableStream<Uint8Array>, onPiece: (received: number
   );
 }
 
-async function fetchContent({ address, headers, onProgress }: DownloadRequest): Promise<Blob> {
-  const response = await fetch(address, { headers });
-  if (!response.ok) {
-    const { status } = response;
-    throw new DownloadError('refused', `Status ${status}`, { status, reason: await reasonOf(response) });
-  }
+async function fetchContent(request: DownloadRequest): Promise<Blob> {
+  const { onProgress } = request;
+  const response = await fetchAnswer(request);
   const total = Number(response.headers.get('content-length')) || undefined;
   if (!response.body || !onProgress) return response.blob();
   return new Response(counted(response.body, (received) => onProgress(received, total))).blob();

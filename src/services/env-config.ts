@@ -15,6 +15,7 @@ const values: Record<SettingName, string | undefined> = {
   EXPO_PUBLIC_SUPPORT_EMAIL: process.env.EXPO_PUBLIC_SUPPORT_EMAIL,
   EXPO_PUBLIC_SUPPORT_CHAT_URL: process.env.EXPO_PUBLIC_SUPPORT_CHAT_URL,
   EXPO_PUBLIC_WEB_SITE_URL: process.env.EXPO_PUBLIC_WEB_SITE_URL,
+  EXPO_PUBLIC_WEB_ADMIN_URL: process.env.EXPO_PUBLIC_WEB_ADMIN_URL,
   EXPO_PUBLIC_VIDEO_STILLS_URL: process.env.EXPO_PUBLIC_VIDEO_STILLS_URL,
   EXPO_PUBLIC_ANDROID_STORE_URL: process.env.EXPO_PUBLIC_ANDROID_STORE_URL,
   EXPO_PUBLIC_IOS_STORE_URL: process.env.EXPO_PUBLIC_IOS_STORE_URL,
@@ -63,6 +64,8 @@ export const envConfig = {
   supportEmail: text('EXPO_PUBLIC_SUPPORT_EMAIL'),
   supportChatUrl: text('EXPO_PUBLIC_SUPPORT_CHAT_URL'),
   webSiteUrl: address('EXPO_PUBLIC_WEB_SITE_URL'),
+  /** Links to folders lead there. It opens them by the same path as the app. */
+  webAdminUrl: address('EXPO_PUBLIC_WEB_ADMIN_URL'),
   videoStillsUrl: address('EXPO_PUBLIC_VIDEO_STILLS_URL'),
   /** The app's page in the store of each kind of phone. */
   storeUrls: { android: text('EXPO_PUBLIC_ANDROID_STORE_URL'), ios: text('EXPO_PUBLIC_IOS_STORE_URL') },

@@ -37,6 +37,7 @@ export const envSettings = {
   EXPO_PUBLIC_SUPPORT_EMAIL: { form: new RegExp(`^[^\\s@]+@${name}$`), means: 'an e-mail address' },
   EXPO_PUBLIC_SUPPORT_CHAT_URL: page,
   EXPO_PUBLIC_WEB_SITE_URL: address,
+  EXPO_PUBLIC_WEB_ADMIN_URL: address,
   EXPO_PUBLIC_VIDEO_STILLS_URL: address,
   EXPO_PUBLIC_ANDROID_STORE_URL: page,
   EXPO_PUBLIC_IOS_STORE_URL: page,

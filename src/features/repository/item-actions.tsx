@@ -4,14 +4,15 @@ import { Kind, RepositoryItemOperations } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { ListItem, Sheet, YStack } from '@/ui';
 
-import { DownloadOption } from './item-download';
+import { useCopyLink } from './copy-link';
+import { useRepositoryDownload } from './item-download';
 import { type ItemOperation } from './operation-dialog';
 import { type RepositoryTab, useRepositoryPlace } from './repository-place';
 import { type RepositoryEntity } from './repository-repository';
 
 const { OPEN, RENAME, STARRED, REMOVE_STARRED, SHARE, MOVE_TO, TRASH, RESTORE, HARD_DELETE } = RepositoryItemOperations;
 
-type MenuOption = typeof OPEN | ItemOperation;
+type MenuOption = typeof OPEN | 'download' | 'copy-link' | ItemOperation;
 
 /** What can be done with an entry where it is listed. Folders are opened by a press. */
 export function getMenuOptions({ kind, isStarred, isSharedWithMe }: RepositoryEntity, tab: RepositoryTab) {
@@ -21,8 +22,10 @@ export function getMenuOptions({ kind, isStarred, isSharedWithMe }: RepositoryEn
   const isOwn = !isSharedWithMe && tab !== 'sharedWithMe';
   const options: (MenuOption | false)[] = [
     isFile && OPEN,
+    'download',
     isOwn && RENAME,
     isStarred ? REMOVE_STARRED : STARRED,
+    'copy-link',
     SHARE,
     isOwn && !(isFile && tab === 'recent') && MOVE_TO,
     isOwn && TRASH,
@@ -42,11 +45,15 @@ export function ItemActions({ entity, onOpen, onAsk, onClose }: Props) {
   const { repository } = useI18nContext().LL;
   const { bottom } = useSafeAreaInsets();
   const { tab } = useRepositoryPlace();
+  const download = useRepositoryDownload();
+  const copyLink = useCopyLink();
   const labels: Record<MenuOption, string> = {
     [OPEN]: repository.open(),
+    download: repository.download(),
     [RENAME]: repository.rename(),
     [STARRED]: repository.addToStarred(),
     [REMOVE_STARRED]: repository.removeToStarred(),
+    'copy-link': repository.copyLink(),
     [SHARE]: repository.share(),
     [MOVE_TO]: repository.moveToFolder(),
     [TRASH]: repository.moveToTrash(),
@@ -56,6 +63,8 @@ export function ItemActions({ entity, onOpen, onAsk, onClose }: Props) {
   const press = (option: MenuOption) => {
     onClose();
     if (option === OPEN) onOpen(entity);
+    else if (option === 'download') void download([entity]);
+    else if (option === 'copy-link') void copyLink(entity);
     else onAsk(option);
   };
   return (
@@ -72,7 +81,6 @@ export function ItemActions({ entity, onOpen, onAsk, onClose }: Props) {
               <ListItem.Text>{labels[option]}</ListItem.Text>
             </ListItem>
           ))}
-          {tab !== 'trash' && <DownloadOption entity={entity} onClose={onClose} />}
         </YStack>
       </Sheet.Frame>
     </Sheet>

@@ -4,7 +4,7 @@ import { DownloadError } from '@/platform/download-error';
 import { downloads } from '@/platform/downloads';
 import { queryClient } from '@/services/query/query-client';
 
-import { downloadFile, getFileName } from './item-download';
+import { downloadFile, findExcess, getFileName } from './item-download';
 import { repositoryQueryKey } from './repository-queries';
 
 jest.mock('@/platform/downloads', () => ({ downloads: { save: jest.fn() } }));
@@ -18,6 +18,15 @@ test.each([
   ['..', 'file'],
   ['menus/', 'file'],
 ])('%s is saved as %s', (name, expected) => expect(getFileName(name)).toBe(expected));
+
+test.each([
+  ['30 of exactly 100 MB', [100_000_000, ...Array(29)], undefined],
+  ['one byte more', [100_000_000, 1, undefined], 'bytes'],
+  ['31 small ones', Array(31).fill(1), 'items'],
+  ['a single large folder', [900_000_000], undefined],
+])('of %s, the excess is %s', (_, sizes: (number | undefined)[], expected) =>
+  expect(findExcess(sizes.map((size) => ({ size })))).toBe(expected),
+);
 
 test('a file whose address has ended comes from the one that the list has now, and once only', async () => {
   const entity = { entityID: 'a', name: 'a.pdf', kind: 'file' as const, signedURL: 'old' };

@@ -1,18 +1,19 @@
 import { atom, useAtomValue } from 'jotai';
 
 import { Kind } from '@/domain/file-repository';
-import { useI18nContext } from '@/i18n/i18n-context';
+import { currentLL, useI18nContext } from '@/i18n/i18n-context';
 import { DownloadError } from '@/platform/download-error';
 import { downloads } from '@/platform/downloads';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { useIsFocused } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
 import { rootStateStore } from '@/services/stores/root-state-store';
-import { ListItem, Spinner, useToastController } from '@/ui';
+import { Spinner, useToastController } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
 import { findFreshEntry } from './repository-queries';
 import { type RepositoryEntity, repositoryRepository } from './repository-repository';
+import { MAX_TICKED } from './selection';
 import { trimFileStr } from './trim-names';
 
 /** How many archives are on their way. One that ends must not close the dialog of another. */
@@ -26,66 +27,77 @@ const hasEnded = (error: unknown) =>
   error instanceof DownloadError && (error.status === 401 || error.status === 403 || error.status === 410);
 
 /** The address of a file ends after some time: the list has a new one. */
-export async function downloadFile({ entityID, name, signedURL = '' }: RepositoryEntity): Promise<void> {
-  const save = (address: string) => downloads.save({ address, name: getFileName(name) });
+export async function withFreshAddress<Result>(
+  { entityID, signedURL = '' }: RepositoryEntity,
+  fetchFrom: (address: string) => Promise<Result>,
+): Promise<Result> {
   try {
-    await save(signedURL);
+    return await fetchFrom(signedURL);
   } catch (error) {
     const fresh = hasEnded(error) ? await findFreshEntry(entityID) : undefined;
     if (!fresh?.signedURL) throw error;
-    await save(fresh.signedURL);
+    return fetchFrom(fresh.signedURL);
   }
 }
 
-async function downloadFolder({ entityID, name }: RepositoryEntity): Promise<void> {
+export const downloadFile = (entity: RepositoryEntity) =>
+  withFreshAddress(entity, (address) => downloads.save({ address, name: getFileName(entity.name) }));
+
+async function downloadArchive(entities: readonly RepositoryEntity[], name: string): Promise<void> {
   countArchives(1);
   try {
-    const address = await repositoryRepository.getDownloadURL([entityID]);
-    await downloads.save({ address, name: `${getFileName(name)}.zip`, isArchive: true });
+    const address = await repositoryRepository.getDownloadURL(entities.map(({ entityID }) => entityID));
+    await downloads.save({ address, name: `${name}.zip`, isArchive: true });
   } finally {
     countArchives(-1);
   }
 }
 
-/** Puts a file or a folder where the person finds it. */
-export function useRepositoryDownload() {
-  const { gallery } = useI18nContext().LL;
-  const toast = useToastController();
+/** Of several files and folders at once. */
+const MOST_BYTES = 100_000_000;
 
-  const reasonOf = (error: unknown) => {
-    if (!(error instanceof DownloadError)) return failureReason(error);
-    const { downloadErrors } = gallery;
-    if (error.reason) return error.reason;
-    if (error.failure === 'network') return downloadErrors.networkError();
-    return error.failure === 'storage' ? downloadErrors.storageError() : downloadErrors.genericError();
-  };
-
-  return async (entity: RepositoryEntity) => {
-    try {
-      await (entity.kind === Kind.FILE ? downloadFile(entity) : downloadFolder(entity));
-      toast.show(gallery.downloadSuccessful(), { message: trimFileStr(entity.name, 30) });
-    } catch (error) {
-      observabilitySentry.logError(error);
-      toast.show(trimFileStr(entity.name, 30), { message: reasonOf(error), preset: 'error' });
-    }
-  };
+/** Of what there is too much for one download. One file or folder may have any size. */
+export function findExcess(entities: readonly Pick<RepositoryEntity, 'size'>[]): 'items' | 'bytes' | undefined {
+  if (entities.length === 1) return undefined;
+  if (entities.length > MAX_TICKED) return 'items';
+  return entities.reduce((sum, { size = 0 }) => sum + size, 0) > MOST_BYTES ? 'bytes' : undefined;
 }
 
-/** An entry of the sheet of one file or folder. */
-export function DownloadOption({ entity, onClose }: { entity: RepositoryEntity; onClose: () => void }) {
-  const { repository } = useI18nContext().LL;
-  const download = useRepositoryDownload();
-  return (
-    <ListItem
-      py="$tw3"
-      onPress={() => {
-        onClose();
-        void download(entity);
-      }}
-    >
-      <ListItem.Text>{repository.download()}</ListItem.Text>
-    </ListItem>
-  );
+/** What the person is told when a file didn't come. */
+export function downloadFailureReason(error: unknown): string | undefined {
+  if (!(error instanceof DownloadError)) return failureReason(error);
+  const { downloadErrors } = currentLL().gallery;
+  if (error.reason) return error.reason;
+  if (error.failure === 'network') return downloadErrors.networkError();
+  return error.failure === 'storage' ? downloadErrors.storageError() : downloadErrors.genericError();
+}
+
+/** Puts files and folders where the person finds them. At least one. */
+export function useRepositoryDownload() {
+  const { common, gallery, repository } = useI18nContext().LL;
+  const toast = useToastController();
+
+  return async (entities: readonly RepositoryEntity[]) => {
+    const excess = findExcess(entities);
+    if (excess) return toast.show(repository.downloadLimit[excess](), { preset: 'error' });
+    const entity = entities[0]!;
+    const isAlone = entities.length === 1;
+    const message = isAlone
+      ? trimFileStr(entity.name, 30)
+      : repository.selectedItems({ total: String(entities.length) });
+    try {
+      if (isAlone && entity.kind === Kind.FILE) {
+        toast.show(common.downloading(), { message });
+        await downloadFile(entity);
+      } else {
+        await downloadArchive(entities, isAlone ? getFileName(entity.name) : 'files');
+      }
+      toast.show(gallery.downloadSuccessful(), { message, preset: 'success' });
+    } catch (error) {
+      observabilitySentry.logError(error);
+      toast.show(message, { message: downloadFailureReason(error), preset: 'error' });
+    }
+  };
 }
 
 /** Stands while archives are made and fetched. */

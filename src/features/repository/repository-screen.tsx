@@ -15,6 +15,7 @@ import { Screen, ScreenHeader, Separator, useEvent, YStack } from '@/ui';
 import { ItemActions } from './item-actions';
 import { DownloadDialog } from './item-download';
 import { NameDialog } from './name-dialog';
+import { OpeningDialog, useOpenFile } from './open-file';
 import { type AskedOperation, OperationDialog } from './operation-dialog';
 import { RepositoryHeader } from './repository-header';
 import { repositoryViewAtom, useRepositoryPlace } from './repository-place';
@@ -28,7 +29,6 @@ import { TrashNotice } from './trash-notice';
 import { UploadMenu } from './upload-menu';
 import { UploadRows } from './upload-rows';
 import { forgetEarlierUploads, forgetFailedUploads } from './uploads';
-import { useOpenFile } from './use-open-file';
 
 const noRows: RepositoryRow[] = [];
 
@@ -134,6 +134,7 @@ export function RepositoryScreen() {
       {!isSelecting && <RepositoryFooter />}
       <AskedAction />
       <DownloadDialog />
+      <OpeningDialog />
       {selected && (
         <ItemActions
           entity={selected}

@@ -101,9 +101,15 @@ test('each entry offers only what can be done with it where it is listed', () =>
   const own = file('a');
   const folder = { ...own, kind: 'folder' as const };
   const shared = { ...own, isSharedWithMe: true };
-  expect(getMenuOptions(own, 'myFiles')).toEqual(['open', 'rename', 'starred', 'share', 'move_to', 'trash']);
+  expect(getMenuOptions(own, 'myFiles')).toEqual([
+    ...['open', 'download', 'rename', 'starred', 'copy-link', 'share', 'move_to', 'trash'],
+  ]);
   expect(getMenuOptions(own, 'recent')).not.toContain('move_to');
-  expect(getMenuOptions(folder, 'recent')).toEqual(['rename', 'starred', 'share', 'move_to', 'trash']);
-  expect(getMenuOptions({ ...shared, isStarred: true }, 'starred')).toEqual(['open', 'remove_starred', 'share']);
+  expect(getMenuOptions(folder, 'recent')).toEqual([
+    ...['download', 'rename', 'starred', 'copy-link', 'share', 'move_to', 'trash'],
+  ]);
+  expect(getMenuOptions({ ...shared, isStarred: true }, 'starred')).toEqual([
+    ...['open', 'download', 'remove_starred', 'copy-link', 'share'],
+  ]);
   expect(getMenuOptions(folder, 'trash')).toEqual(['restore', 'hard_delete']);
 });

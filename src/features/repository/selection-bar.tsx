@@ -1,5 +1,6 @@
 import ArchiveRestore from 'lucide-react-native/icons/archive-restore';
 import CheckCheck from 'lucide-react-native/icons/check-check';
+import Download from 'lucide-react-native/icons/download';
 import FolderInput from 'lucide-react-native/icons/folder-input';
 import Star from 'lucide-react-native/icons/star';
 import Trash from 'lucide-react-native/icons/trash-2';
@@ -11,6 +12,7 @@ import { RepositoryItemOperations } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, Title, XStack, YStack } from '@/ui';
 
+import { useRepositoryDownload } from './item-download';
 import { type ItemOperation } from './operation-dialog';
 import { SEARCH_ROW_HEIGHT, SUB_HEADER_HEIGHT } from './repository-header';
 import { useRepositoryPlace } from './repository-place';
@@ -30,10 +32,11 @@ interface Props {
 export function SelectionBar({ selection: { entities, toggleAll, stop }, onAsk }: Props) {
   const { common, repository } = useI18nContext().LL;
   const { tab } = useRepositoryPlace();
+  const download = useRepositoryDownload();
   const areStarred = entities.every(({ isStarred }) => isStarred);
   const isOwn = entities.every(({ isSharedWithMe }) => !isSharedWithMe);
   const operations: {
-    operation: ItemOperation;
+    operation: ItemOperation | 'download';
     label: string;
     icon: ReactElement<{ size?: number; color?: string }>;
     isAllowed?: boolean;
@@ -44,6 +47,7 @@ export function SelectionBar({ selection: { entities, toggleAll, stop }, onAsk }
           { operation: HARD_DELETE, label: repository.deleteForever(), icon: <Trash size={20} /> },
         ]
       : [
+          { operation: 'download', label: repository.download(), icon: <Download size={20} /> },
           {
             operation: areStarred ? REMOVE_STARRED : STARRED,
             label: areStarred ? repository.removeToStarred() : repository.addToStarred(),
@@ -84,7 +88,7 @@ export function SelectionBar({ selection: { entities, toggleAll, stop }, onAsk }
             p="$tw3"
             disabled={entities.length === 0 || !isAllowed}
             aria-label={label}
-            onPress={() => onAsk(operation)}
+            onPress={() => (operation === 'download' ? void download(entities) : onAsk(operation))}
           >
             <Button.Icon>{icon}</Button.Icon>
           </Button>

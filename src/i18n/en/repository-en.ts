@@ -83,6 +83,7 @@ export const repositoryEn = {
   },
   copyLinkToast: {
     success: 'Link Copied!',
+    failed: "The link couldn't be copied",
   },
   shareModal: {
     addUser: 'Add User',
@@ -151,4 +152,8 @@ export const repositoryEn = {
   selectedItems: '{total: string} Items',
   listView: 'Show as List',
   gridView: 'Show as Grid',
+  downloadLimit: {
+    items: 'Sorry, we cannot download more than 30 items at once. Please select fewer items and try again.',
+    bytes: 'Sorry, we cannot download more than 100 MB of items at once. Please select fewer items and try again.',
+  },
 } as const;

@@ -83,6 +83,7 @@ export const repositoryEs = {
   },
   copyLinkToast: {
     success: '¡Enlace Copiado!',
+    failed: 'No se pudo copiar el enlace',
   },
   shareModal: {
     addUser: 'Agregar Usuario',
@@ -151,4 +152,8 @@ export const repositoryEs = {
   selectedItems: '{total: string} elementos',
   listView: 'Mostrar como lista',
   gridView: 'Mostrar como cuadrícula',
+  downloadLimit: {
+    items: 'No podemos descargar más de 30 elementos a la vez. Seleccione menos elementos e inténtelo de nuevo.',
+    bytes: 'No podemos descargar más de 100 MB de elementos a la vez. Seleccione menos elementos e inténtelo de nuevo.',
+  },
 } as const;

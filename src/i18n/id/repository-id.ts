@@ -97,6 +97,7 @@ export const repositoryId = {
   },
   copyLinkToast: {
     success: 'Tautan Disalin!',
+    failed: 'Tautan tidak dapat disalin',
   },
   shareModal: {
     addUser: 'Tambah Pengguna',
@@ -151,4 +152,8 @@ export const repositoryId = {
   selectedItems: '{total: string} Item',
   listView: 'Tampilkan sebagai Daftar',
   gridView: 'Tampilkan sebagai Kisi',
+  downloadLimit: {
+    items: 'Maaf, tidak dapat mengunduh lebih dari 30 item sekaligus. Silakan pilih lebih sedikit item, lalu coba lagi.',
+    bytes: 'Maaf, tidak dapat mengunduh item lebih dari 100 MB sekaligus. Silakan pilih lebih sedikit item, lalu coba lagi.',
+  },
 } as const;

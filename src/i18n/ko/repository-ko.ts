@@ -123,6 +123,7 @@ export const repositoryKo = {
   },
   copyLinkToast: {
     success: '링크 복사됨!',
+    failed: '링크를 복사할 수 없습니다',
   },
   emptyTrashModal: {
     title: '휴지통 비우기',
@@ -151,4 +152,8 @@ export const repositoryKo = {
   selectedItems: '{total: string}개 항목',
   listView: '목록으로 보기',
   gridView: '격자로 보기',
+  downloadLimit: {
+    items: '죄송합니다. 항목은 한 번에 30개까지만 다운로드할 수 있습니다. 더 적은 항목을 선택하고 다시 시도하십시오.',
+    bytes: '죄송합니다. 항목은 한 번에 100MB까지만 다운로드할 수 있습니다. 더 적은 항목을 선택하고 다시 시도하십시오.',
+  },
 } as const;

@@ -124,6 +124,7 @@ export const repositoryPt = {
   copyLink: 'Copiar Link',
   copyLinkToast: {
     success: 'Link Copiado!',
+    failed: 'Não foi possível copiar o link',
   },
   deleteForever: 'Excluir Permanentemente',
   download: 'Baixar',
@@ -151,4 +152,8 @@ export const repositoryPt = {
   selectedItems: '{total: string} itens',
   listView: 'Mostrar como lista',
   gridView: 'Mostrar como grade',
+  downloadLimit: {
+    items: 'Lamentamos, não podemos baixar mais de 30 itens de uma vez. Selecione menos itens e tente novamente.',
+    bytes: 'Lamentamos, não podemos baixar mais de 100 MB de itens de uma vez. Selecione menos itens e tente novamente.',
+  },
 } as const;

@@ -137,6 +137,7 @@ export const repositoryTh = {
   },
   copyLinkToast: {
     success: 'คัดลอกลิงก์แล้ว!',
+    failed: 'คัดลอกลิงก์ไม่ได้',
   },
   emptyTrashModal: {
     title: 'ล้างถังขยะ',
@@ -151,4 +152,8 @@ export const repositoryTh = {
   selectedItems: '{total: string} รายการ',
   listView: 'แสดงเป็นรายการ',
   gridView: 'แสดงเป็นตาราง',
+  downloadLimit: {
+    items: 'ขออภัย ไม่สามารถดาวน์โหลดเกิน 30 รายการในครั้งเดียวได้ กรุณาเลือกรายการน้อยลงแล้วลองใหม่',
+    bytes: 'ขออภัย ไม่สามารถดาวน์โหลดรายการที่มีขนาดรวมเกิน 100 MB ในครั้งเดียวได้ กรุณาเลือกรายการน้อยลงแล้วลองใหม่',
+  },
 } as const;

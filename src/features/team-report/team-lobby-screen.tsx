@@ -1,9 +1,17 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { submittedReportAtom } from '@/audits/team/submitted-report';
+import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
 import { isReadyForReview } from '@/audits/team/team-sections';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { returnTo } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
+import { queryClient } from '@/services/query/query-client';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button, Screen, ScreenHeader, ScrollView, YStack } from '@/ui';
 
 import { MemberList } from './member-list';
@@ -18,6 +26,7 @@ export function TeamLobbyScreen() {
   const { back } = useRouter();
   const { reportId, siteName } = useLobbyAddress();
   useOfflineSections();
+  useLeaveAtEnd(reportId);
   return (
     <Screen bg="$neutralGray100">
       <ScreenHeader h={60}>
@@ -33,6 +42,17 @@ export function TeamLobbyScreen() {
       </ScrollView>
       <LeaderBar reportID={reportId} />
     </Screen>
+  );
+}
+
+/** Who goes back from the result of the submission would find a lobby that only looks alive. */
+function useLeaveAtEnd(reportID: string): void {
+  useFocusEffect(
+    useCallback(() => {
+      const submitted = rootStateStore.get(submittedReportAtom);
+      const isRunning = queryClient.isMutating({ mutationKey: teamReportMutationKeys.submitReport }) > 0;
+      if (submitted?.reportID === reportID && !submitted.isNews && !isRunning) returnTo(ROUTE.schedules);
+    }, [reportID]),
   );
 }
 

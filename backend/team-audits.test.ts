@@ -26,6 +26,8 @@ const take = async (userID: string, reportID: string, sectionIdx: number): Promi
   (await as(userID, 'POST', '/schedules/lite/section-checkin', { reportID, sectionIdx })).data;
 const send = (userID: string, id: string, sectionIdx: number, questions: Question[], isSubmitted = false) =>
   as(userID, 'PATCH', `/reports/app/lite/${addressOf(id)}/update-team-audit`, { questions, sectionIdx, isSubmitted });
+const reset = (userID: string, reportID: string, sectionIdx: number) =>
+  as(userID, 'PATCH', '/schedules/lite/reset-section-progress', { reportID, sectionIdx });
 const review = (userID: string, reportID: string, sectionIdx: number, approvalStatus: string) =>
   as(userID, 'POST', '/schedules/lite/review-section', { reportID, sectionIdx, approvalStatus });
 const submit = (userID: string, id: string) =>
@@ -80,10 +82,9 @@ test('the leader rejects, approves and submits, and nobody else does', async () 
   await expect(review('bram', id, 3, 'approved')).rejects.toThrow('409 This section has not been submitted');
 
   await review('bram', id, 1, 'rejected');
-  await expect(
-    as('ayu', 'PATCH', '/schedules/lite/reset-section-progress', { reportID: id, sectionIdx: 2 }),
-  ).rejects.toThrow('403');
-  await as('bram', 'PATCH', '/schedules/lite/reset-section-progress', { reportID: id, sectionIdx: 2 });
+  await expect(reset('ayu', id, 2)).rejects.toThrow('403');
+  await expect(reset('citra', id, 2)).rejects.toThrow('409 This section has been submitted');
+  await reset('bram', id, 2);
   expect((await sectionsOf(id))[2]).toMatchObject({ userID: '', isSubmitted: false, totalAnsweredQuestions: 0 });
   const again = await take('ayu', id, 2);
   expect(again.questions?.[0]?.comment).toBe('');

@@ -157,13 +157,16 @@ export function updateSection(
   return sectionReport({ ...audit, report }, sectionIdx);
 }
 
-/** Begins it anew, for anybody. Does nothing to one that is free. */
+/** Begins it anew, for anybody. Does nothing to one that is free. What is submitted, only the leader sends back. */
 export function resetSection(backend: Backend, user: User, id: string, index: number): void {
   const audit = findOpenAudit(backend, user, id);
   const section = sectionAt(audit, index);
   if (!section.doneBy) return;
   if (![section.doneBy, audit.leaderID].includes(user.userID)) {
     throw new HTTPException(403, { message: 'Only its auditor or the leader can reset this section' });
+  }
+  if (section.checkOutAt && user.userID !== audit.leaderID) {
+    throw new HTTPException(409, { message: 'This section has been submitted already' });
   }
   const { startIndex } = section;
   const blank = backend.data.questionnaires.get(audit.report.questionnaire ?? '')?.questions ?? [];

@@ -19,15 +19,23 @@ interface Person {
 
 /** Gives a section back: it begins anew, for anybody. */
 export async function resetSection(reportID: string, index: number, person: Person): Promise<void> {
-  const section = findSection(reportID, index);
-  if (!section) throw new Error(currentLL().schedule.schedule.teamAudit.resetError());
-  if (connectivityStateRepository.getEnabledOfflineMode()) resetOffline(reportID, section, person);
-  else await resetOnline(reportID, section, person);
+  judgeReset(reportID, index, person);
+  if (connectivityStateRepository.getEnabledOfflineMode()) {
+    reportService.removeCache(keyOfSection(reportID, index));
+    showAsFree(reportID, index);
+  } else {
+    await emptySection(reportID, index);
+  }
 }
 
-async function resetOnline(reportID: string, section: TeamSection, { userID, isLeader }: Person): Promise<void> {
-  if (section.userID && section.userID !== userID && !isLeader) throw new TeamAuditError('insufficientPermissions');
-  await emptySection(reportID, section.sectionIdx);
+/** Fails when this person can't reset the section now. */
+export function judgeReset(reportID: string, index: number, person: Person): void {
+  const section = findSection(reportID, index);
+  if (!section) throw new Error(currentLL().schedule.schedule.teamAudit.resetError());
+  if (connectivityStateRepository.getEnabledOfflineMode()) judgeOffline(reportID, section, person);
+  else if (section.userID && section.userID !== person.userID && !person.isLeader) {
+    throw new TeamAuditError('insufficientPermissions');
+  }
 }
 
 /**
@@ -46,7 +54,7 @@ export async function emptySection(reportID: string, index: number): Promise<voi
 }
 
 /** Only what the server doesn't know yet can be thrown away without it. */
-function resetOffline(reportID: string, section: TeamSection, { userID }: Person): void {
+function judgeOffline(reportID: string, section: TeamSection, { userID }: Person): void {
   const { _offlineCheckIn, _offlineCheckInBy, checkInAt, sectionIdx } = section;
   const isOwn = _offlineCheckInBy === userID && section.userID === userID;
   if (_offlineCheckIn && !isOwn) throw new TeamAuditError('offlineResetOtherUserSection');
@@ -54,8 +62,6 @@ function resetOffline(reportID: string, section: TeamSection, { userID }: Person
   if (!_offlineCheckIn) throw new TeamAuditError('offlineResetOnlineStartedSection');
   // Without it, nobody could take the section again before there is a network.
   if (!getSectionForm(reportID, sectionIdx)) throw new TeamAuditError('offlineSectionDataMissing');
-  reportService.removeCache(keyOfSection(reportID, sectionIdx));
-  showAsFree(reportID, sectionIdx);
 }
 
 function showAsFree(reportID: string, index: number): void {

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { LOBBY } from '@/audits/team/lobby-address';
-import { resetSection } from '@/audits/team/reset-section';
+import { judgeReset, resetSection } from '@/audits/team/reset-section';
 import { keyOfSection, takeSection } from '@/audits/team/take-section';
 import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
 import { type TeamSection } from '@/audits/team/team-records';
@@ -119,17 +119,19 @@ function SectionButtons({ reportID, section, onClose }: Required<Props>) {
     if (!isRunning) mutate();
   };
   const [isAsking, setIsAsking] = useState(false);
+  const askToReset = () => {
+    try {
+      judgeReset(reportID, index, { userID, isLeader });
+      setIsAsking(true);
+    } catch (error) {
+      tellFailure(error, texts.resetError());
+    }
+  };
   const isLocked = !section.sectionWriteLock && section.userID !== userID;
   return (
     <XStack gap="$tw3" pt="$tw2">
       {canReset(section, { userID, isLeader }) && (
-        <Button
-          f={1}
-          variant="outlined"
-          disabled={isBusy}
-          icon={reset.isPending && <Spinner />}
-          onPress={() => setIsAsking(true)}
-        >
+        <Button f={1} variant="outlined" disabled={isBusy} icon={reset.isPending && <Spinner />} onPress={askToReset}>
           {LL.common.reset()}
         </Button>
       )}

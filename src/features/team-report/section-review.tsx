@@ -13,6 +13,7 @@ import { type Question } from '@/domain/question';
 import { ListNotice } from '@/features/filtering/list-notice';
 import { getAnswerText, isText } from '@/features/questionnaire/review/answer-text';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useListState } from '@/services/query/list-state';
 import { queryClient } from '@/services/query/query-client';
 import {
@@ -158,6 +159,7 @@ function Decisions({ reportID, section, isUpToDate, onDone }: DecisionsProps) {
   const texts = LL.schedule.schedule.teamAudit;
   const toast = useToastController();
   const tellFailure = useFailureToast();
+  const { runWithConnectivityCheck } = useConnectivity();
   const isSubmitted = useIsSubmitted(reportID, section);
   const { mutate, variables, isPending } = useMutation({
     mutationKey: teamReportMutationKeys.reviewSection,
@@ -197,7 +199,7 @@ function Decisions({ reportID, section, isUpToDate, onDone }: DecisionsProps) {
           color={looks[decision].sign}
           disabled={isBusy || !isUpToDate}
           icon={isPending && variables === decision && <Spinner />}
-          onPress={() => decide(decision)}
+          onPress={runWithConnectivityCheck(() => decide(decision))}
         >
           {looks[decision].label}
         </Button>

@@ -14,6 +14,7 @@ import { SignatureCard } from '@/features/review/signature-card';
 import { SummaryHeading } from '@/features/review/summary-heading';
 import { UploadProgress } from '@/features/review/upload-progress';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { Button, FlagSummary, Screen, ScreenHeader, ScrollView, Text, YStack } from '@/ui';
@@ -113,9 +114,11 @@ function Submission({ summary, onIncomplete }: { summary: TeamSummary; onIncompl
   const { isComplete, isRunning, submit } = useTeamSubmission(summary);
   const uploaded = useAtomValue(questionnaireUploadProgressAtom);
   const [isAsking, setIsAsking] = useState(false);
+  const { runWithConnectivityCheck } = useConnectivity();
+  const ask = runWithConnectivityCheck(() => setIsAsking(true));
   return (
     <YStack px="$tw4" pt="$tw3" pb={bottom + 12} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
-      <Button disabled={isAsking || isRunning} onPress={() => (isComplete() ? setIsAsking(true) : onIncomplete())}>
+      <Button disabled={isAsking || isRunning} onPress={() => (isComplete() ? ask() : onIncomplete())}>
         {LL.common.submit()}
       </Button>
       <ConfirmDialog

@@ -224,7 +224,7 @@ runScript(async () => {
   await slowDown(plain, slowdown);
 
   const audits = { few: 'One Aisle', many: 'Whole Warehouse' };
-  const times = { few: noTimes(), many: noTimes(), plain: noTimes(), later: noTimes() };
+  const times = { few: noTimes(), many: noTimes(), plain: noTimes(), later: noTimes(), plainLater: noTimes() };
   // The first round checks in, and fills the engine's caches.
   for (let round = 0; round <= rounds; round++) {
     const into = round === 0 ? { few: noTimes(), many: noTimes(), plain: noTimes() } : times;
@@ -247,7 +247,10 @@ runScript(async () => {
   const memoryGrowth = (await getMemory(app)) - memoryBefore;
   await slowDown(app, slowdown);
   for (let round = 0; round < rounds; round++) {
+    await app.bringToFront();
     await countInApp(app, times.later, 50 + manyCounts + round * countedProducts);
+    await plain.bringToFront();
+    await count(plain, times.plainLater, 0);
   }
   await Promise.all([browser.close(), backend.stop()]);
 
@@ -267,14 +270,21 @@ Counting products, the processor slowed ${slowdown} times (lower quartiles, taki
   }
   const ratio = (action: keyof Times, one: Times, other: Times, than = action) =>
     typical(one[action]) / typical(other[than]);
+  /** What else this machine did meanwhile made the plain page slower, too. */
+  const later = (action: keyof Times, than: keyof Times = action) =>
+    ratio(action, times.later, times.few) / ratio(than, times.plainLater, times.plain);
   const verdicts: [name: string, value: number, limit: number][] = [
     ['press, beside the plain page', ratio('press', times.many, times.plain), limits.press],
     ['key, beside the plain page', ratio('key', times.many, times.plain), limits.key],
     ['key during a search, beside the plain page', ratio('searchKey', times.many, times.plain, 'key'), limits.key],
-    ...(['press', 'key', 'keeping'] as const).flatMap((action): [string, number, number][] => [
-      [`${action}, among 5,000 beside 50`, ratio(action, times.many, times.few), limits.growth],
-      [`${action}, after ${manyCounts} counts`, ratio(action, times.later, times.few), limits.growth],
+    ...(['press', 'key', 'keeping'] as const).map((action): [string, number, number] => [
+      `${action}, among 5,000 beside 50`,
+      ratio(action, times.many, times.few),
+      limits.growth,
     ]),
+    [`press, after ${manyCounts} counts`, later('press'), limits.growth],
+    [`key, after ${manyCounts} counts`, later('key'), limits.growth],
+    [`keeping, after ${manyCounts} counts`, later('keeping', 'key'), limits.growth],
     ['opening, 5,000 beside 50', ratio('opening', times.many, times.few), limits.opening],
     [`memory of ${manyCounts} counts, in MB`, memoryGrowth, mostMemory],
   ];

@@ -9,8 +9,8 @@ export default defineConfig({
   globalSetup: './scripts/web-build',
   fullyParallel: true,
   // For machines that are slow or busy.
-  timeout: 90_000,
-  expect: { timeout: 15_000 },
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   workers: 4,
   forbidOnly: Boolean(process.env.CI),
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],

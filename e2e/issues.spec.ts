@@ -1,6 +1,6 @@
 import { type Page } from '@playwright/test';
 
-import { expect, openAudit, signIn, test } from './journey';
+import { expect, finishDownload, openAudit, signIn, test } from './journey';
 import { submit } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
 
@@ -168,8 +168,11 @@ test('issues of two pages are changed together, and marked as unread', async ({ 
 
 test('what cannot be shown says so, and comes with another try', async ({ page, backend, context, expectedErrors }) => {
   expectedErrors.push(/404|403|ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+  await signIn(page);
+  // Without a network, a press may need a script that wasn't needed before.
+  await finishDownload(page);
   await backend.faults({ method: 'GET', path: '/v1.0/issues/issues/v2', times: 1, status: 403, message: 'Not today' });
-  await openIssues(page);
+  await page.goto('/home/issues');
   await button(page, 'Retry').click();
   await page.getByRole('button', { name: /JC-13/ }).click();
   await expect(button(page, 'High')).toBeVisible();

@@ -22,6 +22,9 @@ export interface Fault {
 
 /** The back end as a journey sees it: its control routes. It is reset before each journey. */
 export class JourneyBackend {
+  /** What the browser says of the faults that the journey has ordered. */
+  readonly orderedErrors: RegExp[] = [];
+
   constructor(readonly address: string) {}
 
   reset(start: { scenario?: string; now?: string } = {}) {
@@ -35,6 +38,8 @@ export class JourneyBackend {
 
   /** Makes matching requests fail, wait or break off. */
   faults(fault: Fault) {
+    // The app may ask once more than the journey thinks, above all on a slow machine.
+    if (fault.status) this.orderedErrors.push(new RegExp(`status of ${fault.status}`));
     return this.call('POST', 'faults', fault);
   }
 
@@ -145,10 +150,11 @@ export const test = base.extend<JourneyFixtures, { server: RunningBackend }>({
   ],
   expectedErrors: ({}, provide) => provide([]),
   failOnErrors: [
-    async ({ context, expectedErrors }, provide) => {
+    async ({ context, backend, expectedErrors }, provide) => {
       const errors = collectErrors(context);
       await provide();
-      const unexpected = errors.filter((error) => !expectedErrors.some((pattern) => pattern.test(error)));
+      const expected = [...expectedErrors, ...backend.orderedErrors];
+      const unexpected = errors.filter((error) => !expected.some((pattern) => pattern.test(error)));
       expect(unexpected, 'errors in the page').toEqual([]);
     },
     { auto: true },

@@ -3,7 +3,7 @@ import ArrowDownWideNarrow from 'lucide-react-native/icons/arrow-down-wide-narro
 import ArrowUpWideNarrow from 'lucide-react-native/icons/arrow-up-wide-narrow';
 import Info from 'lucide-react-native/icons/info';
 import SendHorizontal from 'lucide-react-native/icons/send-horizontal';
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { memo, useCallback, useMemo, useRef, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type Issue } from '@/domain/issue';
@@ -32,7 +32,7 @@ const noMessages: StreamedMessage[] = [];
 /** How far from its beginning the list still counts as being there, in points. */
 const TOP = 50;
 
-/** What is said about an issue and done to it, live. */
+/** What is said about an issue and done to it, live. One more message draws only the list anew. */
 export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
   const { issueID } = selectedIssue;
   const { bottom } = useSafeAreaInsets();
@@ -61,6 +61,12 @@ export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
     const index = list.current?.props.data?.findIndex((message) => message.key === key) ?? -1;
     if (index >= 0) void list.current?.scrollToIndex({ index, animated: true });
   }, []);
+  const write = useCallback(() => setIsWriting(true), []);
+  const stopWriting = useCallback(() => setIsWriting(false), []);
+  const showNewest = useCallback(() => {
+    if (activitySort === 'newest') list.current?.scrollToOffset({ offset: 0, animated: true });
+    else void list.current?.scrollToEnd({ animated: true });
+  }, [activitySort]);
 
   return (
     <YStack f={1}>
@@ -96,20 +102,11 @@ export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
         />
       </YStack>
       <YStack gap="$tw3" px="$tw4" pt="$tw3" pb={bottom + 16} bg="$shade0">
-        {isDiscussing && <CommentBar draft={commentDraftOf(issueID)} onPress={() => setIsWriting(true)} />}
+        {isDiscussing && <CommentBar draft={commentDraftOf(issueID)} onPress={write} />}
         <QuickResolveButton issue={selectedIssue} />
       </YStack>
       {shownFile && <AttachmentViewer {...shownFile} onClose={() => setShownFile(undefined)} />}
-      <IssueComment
-        selectedIssue={selectedIssue}
-        messages={messages}
-        isOpen={isWriting}
-        onClose={() => setIsWriting(false)}
-        onSent={() => {
-          if (activitySort === 'newest') list.current?.scrollToOffset({ offset: 0, animated: true });
-          else void list.current?.scrollToEnd({ animated: true });
-        }}
-      />
+      <IssueComment selectedIssue={selectedIssue} isOpen={isWriting} onClose={stopWriting} onSent={showNewest} />
     </YStack>
   );
 }
@@ -122,7 +119,8 @@ interface ActivityTypeProps {
 }
 
 /** Chooses which messages are shown, and in which order. */
-function ActivityType({ activityType, onTypeChange, activitySort, onSortChange }: ActivityTypeProps) {
+const ActivityType = memo(function ActivityType(props: ActivityTypeProps) {
+  const { activityType, onTypeChange, activitySort, onSortChange } = props;
   const { LL } = useI18nContext();
   const texts = LL.issue.issues.issueActivity;
   const isNewest = activitySort === 'newest';
@@ -146,7 +144,7 @@ function ActivityType({ activityType, onTypeChange, activitySort, onSortChange }
       </Button>
     </XStack>
   );
-}
+});
 
 function TranslationInfo() {
   const { LL } = useI18nContext();
@@ -186,7 +184,7 @@ function ListEnd({ isFailed, onRetry }: NoticeProps) {
 }
 
 /** Shows the beginning of what is being written. */
-function CommentBar({ draft, onPress }: { draft: string; onPress: () => void }) {
+const CommentBar = memo(function CommentBar({ draft, onPress }: { draft: string; onPress: () => void }) {
   const texts = useI18nContext().LL.issue.issues.issueActivity;
   const { text } = useCommentDraft(draft);
   const placeholder = `${texts.addAComment()}...`;
@@ -211,4 +209,4 @@ function CommentBar({ draft, onPress }: { draft: string; onPress: () => void }) 
       <SendHorizontal size={18} color={color.primary} />
     </XStack>
   );
-}
+});

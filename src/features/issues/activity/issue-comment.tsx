@@ -1,5 +1,5 @@
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useEffectEvent } from 'react';
+import { memo, useEffect, useEffectEvent } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -8,21 +8,20 @@ import { Button, color, Text, XStack } from '@/ui';
 
 import { changeCommentDraft, noParent, useCommentDraft } from './comment-draft';
 import { CommentSheet } from './comment-sheet';
-import { type StreamedMessage } from './issue-messages';
+import { useHasIssueMessage } from './issue-messages';
 import { isAttempt, useSendComment } from './send-comment';
 
 export const commentDraftOf = (issueID: string) => `comment/${issueID}`;
 
 interface Props {
   selectedIssue: Issue;
-  messages: StreamedMessage[];
   isOpen: boolean;
   onClose: () => void;
   onSent: () => void;
 }
 
 /** The sheet in which a comment is written. */
-export function IssueComment({ selectedIssue, messages, isOpen, onClose, onSent }: Props) {
+export const IssueComment = memo(function IssueComment({ selectedIssue, isOpen, onClose, onSent }: Props) {
   const texts = useI18nContext().LL.issue.issues.issueActivity;
   const draft = commentDraftOf(selectedIssue.issueID);
   const { send, isSending } = useSendComment({
@@ -37,7 +36,8 @@ export function IssueComment({ selectedIssue, messages, isOpen, onClose, onSent 
   const written = useCommentDraft(draft);
 
   // The server's answer got lost on the way, and now the comment is seen to be there.
-  const hasArrived = !isSending && messages.some((message) => isAttempt(written, user?.userID, message));
+  const isThere = useHasIssueMessage(selectedIssue.issueID, (message) => isAttempt(written, user?.userID, message));
+  const hasArrived = isThere && !isSending;
   const finish = useEffectEvent(send);
   useEffect(() => {
     if (hasArrived) finish();
@@ -58,7 +58,7 @@ export function IssueComment({ selectedIssue, messages, isOpen, onClose, onSent 
       )}
     </CommentSheet>
   );
-}
+});
 
 /** Whom this comment answers. */
 function ReplyPreview({ draft, name, text }: { draft: string; name: string; text: string }) {

@@ -80,6 +80,17 @@ export function useIssueMessages(issueID: string) {
   };
 }
 
+/** Whether there is such a message by now. Others draw nothing anew. */
+export function useHasIssueMessage(issueID: string, isWanted: (message: StreamedMessage) => boolean): boolean {
+  const organizationID = useAuthedUser().data?.organizationID ?? '';
+  const { data } = useQuery<StreamedMessage[], Error, boolean>({
+    queryKey: streamKey(pathOf(organizationID, issueID)),
+    queryFn: skipToken,
+    select: (messages) => messages.some(isWanted),
+  });
+  return data ?? false;
+}
+
 /** Where the files of a message lie. Older messages have them in three lists. */
 export function getAttachments({ attachments, photos, videos, documents }: IssueMessage): string[] {
   // The database gives a list with gaps as a record.

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
@@ -11,7 +11,7 @@ import { Button, Spinner, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
 /** Resolves an issue whatever its status is, after a question. */
-export function QuickResolveButton({ issue }: { issue: Issue }) {
+export const QuickResolveButton = memo(function QuickResolveButton({ issue }: { issue: Issue }) {
   const { LL } = useI18nContext();
   const texts = LL.issue.issues.issueDetails;
   const [isOpen, setIsOpen] = useState(false);
@@ -49,4 +49,4 @@ export function QuickResolveButton({ issue }: { issue: Issue }) {
       </WarningDialog>
     </>
   );
-}
+});

@@ -6,6 +6,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { hasOnePage } from '@/services/query/paged-list';
 import { queryClient } from '@/services/query/query-client';
 import { restartPages } from '@/services/query/restart-pages';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { useToastController } from '@/ui';
 
 import {
@@ -214,7 +215,8 @@ export function useEmptyTrash() {
 export function useCreateFolder(parentID: string) {
   const toast = useToastController();
   const { LL } = useI18nContext();
-  return useMutation({
+  return useSingleMutation({
+    mutationKey: ['create-folder', parentID],
     mutationFn: (name: string) => repositoryRepository.createFolder(name, parentID),
     onSuccess: (_, fileName) => {
       toast.show(LL.repository.newFolderModal.success({ fileName }));

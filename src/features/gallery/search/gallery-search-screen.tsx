@@ -5,7 +5,7 @@ import { useCallback, useMemo } from 'react';
 import { ListNotice } from '@/features/filtering/list-notice';
 import { ListSearchBar } from '@/features/filtering/list-search-bar';
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
-import { getDays, useGalleryParams } from '@/features/gallery/data/gallery-params';
+import { useGalleryParams } from '@/features/gallery/data/gallery-params';
 import { useGallerySearchQuery } from '@/features/gallery/data/gallery-queries';
 import { type GalleryRequest, type GallerySearchReply } from '@/features/gallery/data/gallery-repository';
 import { libraryGroupByAtom, librarySearchQueryAtom } from '@/features/gallery/data/gallery-state';
@@ -28,7 +28,7 @@ export function GallerySearchScreen() {
   const { params } = useGalleryParams();
   const groupBy = useAtomValue(libraryGroupByAtom);
   const [search, setSearch] = useAtom(librarySearchQueryAtom);
-  const request = useMemo(() => ({ ...params, ...getDays(params), groupBy, search }), [params, groupBy, search]);
+  const request = useMemo(() => ({ ...params, groupBy, search }), [params, groupBy, search]);
 
   return (
     <GalleryFrame>

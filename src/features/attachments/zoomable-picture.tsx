@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { useEffect, useRef, useState } from 'react';
 import {
+  ActivityIndicator,
   Animated,
   type GestureResponderEvent,
   type LayoutChangeEvent,
@@ -10,8 +11,10 @@ import {
   type ViewProps,
 } from 'react-native';
 
-import { isWeb } from '@/ui';
+import { color, isWeb } from '@/ui';
 import { touchSurface } from '@/ui/touch-surface';
+
+import { LoadFailed } from './load-failed';
 
 const MIN_SCALE = 0.5;
 const MAX_SCALE = 5;
@@ -144,28 +147,78 @@ interface Props {
   isShown?: boolean;
 }
 
+/** Milliseconds. One that comes sooner needs no sign of its coming. */
+const NOTICED_WAIT = 500;
+
+function Waiting() {
+  const [isLong, setIsLong] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsLong(true), NOTICED_WAIT);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    isLong && (
+      <View style={[StyleSheet.absoluteFill, styles.middle]}>
+        <ActivityIndicator size="large" color={color.shade0} style={styles.waiting} />
+      </View>
+    )
+  );
+}
+
+/** The picture itself, each try anew. */
+function useLoad(isShown: boolean) {
+  const [load, setLoad] = useState({ state: 'running', tries: 1 });
+  const [wasShown, setWasShown] = useState(isShown);
+  const retry = () => setLoad(({ tries }) => ({ state: 'running', tries: tries + 1 }));
+  if (isShown !== wasShown) {
+    setWasShown(isShown);
+    // It was lost before anybody asked for it.
+    if (load.state === 'failed') retry();
+  }
+  const end = (state: 'done' | 'failed') => () => setLoad(({ tries }) => ({ state, tries }));
+  return { ...load, retry, onLoad: end('done'), onError: end('failed') };
+}
+
 /** A whole picture that can be looked at closely. It fills its parent. */
 export function ZoomablePicture({ uri, placeholder, label, isShown = true }: Props) {
   const { frameProps, transform, reset } = useZoom();
+  const { state, tries, retry, onLoad, onError } = useLoad(isShown);
   useEffect(() => {
     if (!isShown) reset();
   }, [isShown, reset]);
   return (
-    <View
-      {...frameProps}
-      role="img"
-      aria-label={label}
-      aria-hidden={!isShown}
-      pointerEvents={isShown ? 'auto' : 'none'}
-      style={[StyleSheet.absoluteFill, styles.frame, touchSurface, !isShown && styles.hidden]}
-    >
-      <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, { transform }]}>
-        {/* In a browser, the library's own placeholder stays for good. */}
-        {placeholder && <Image source={placeholder} contentFit="contain" style={StyleSheet.absoluteFill} />}
-        <Image source={uri} contentFit="contain" style={StyleSheet.absoluteFill} />
-      </Animated.View>
-    </View>
+    <>
+      <View
+        {...frameProps}
+        role="img"
+        aria-label={label}
+        aria-hidden={!isShown}
+        pointerEvents={isShown ? 'auto' : 'none'}
+        style={[StyleSheet.absoluteFill, styles.frame, touchSurface, !isShown && styles.hidden]}
+      >
+        <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, { transform }]}>
+          {/* In a browser, the library's own placeholder stays for good. */}
+          {placeholder && <Image source={placeholder} contentFit="contain" style={StyleSheet.absoluteFill} />}
+          <Image
+            key={tries}
+            source={uri}
+            contentFit="contain"
+            style={StyleSheet.absoluteFill}
+            onLoad={onLoad}
+            onError={onError}
+          />
+        </Animated.View>
+        {isShown && state === 'running' && <Waiting />}
+      </View>
+      {isShown && state === 'failed' && <LoadFailed onRetry={retry} />}
+    </>
   );
 }
 
-const styles = StyleSheet.create({ frame: { overflow: 'hidden' }, hidden: { opacity: 0 } });
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden' },
+  hidden: { opacity: 0 },
+  middle: { alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+  // Seen on white pictures, too.
+  waiting: { padding: 8, borderRadius: 40, backgroundColor: 'rgba(0, 0, 0, 0.45)' },
+});

@@ -48,7 +48,7 @@ export function AttachmentScreen() {
             attachment={query.data}
             isOpen={isOpen}
             onStep={setAttachmentId}
-            refetch={() => void query.refetch()}
+            renewal={{ isRenewing: query.isFetching, onExpired: () => void query.refetch() }}
           />
         ) : (
           <YStack f={1} jc="center" bg="$shade0">
@@ -68,11 +68,12 @@ interface MediaProps {
   attachment: GalleryAttachment;
   isOpen: boolean;
   onStep: (attachmentId: string) => void;
-  refetch: () => void;
+  /** Of addresses that have ended. */
+  renewal: { isRenewing: boolean; onExpired: () => void };
 }
 
 /** An arrow shows the next picture at once, as it is drawn already. All else about it follows a moment later. */
-function Media({ list, attachment, isOpen, onStep, refetch }: MediaProps) {
+function Media({ list, attachment, isOpen, onStep, renewal }: MediaProps) {
   const { common } = useI18nContext().LL;
   const [shownId, setShownId] = useState(attachment.id);
   const place = list.findIndex(({ id }) => id === shownId);
@@ -92,7 +93,7 @@ function Media({ list, attachment, isOpen, onStep, refetch }: MediaProps) {
     <>
       {drawn.map((one) =>
         isVideo(one) ? (
-          one.id === shownId && <Video key={one.id} attachment={one} refetch={refetch} />
+          one.id === shownId && <Video key={one.id} attachment={one} renewal={renewal} />
         ) : (
           // With the room for it the picture changes its size, so it begins anew. A video goes on.
           <Picture key={`${one.id} ${isOpen}`} attachment={one} isShown={one.id === shownId} />
@@ -104,8 +105,8 @@ function Media({ list, attachment, isOpen, onStep, refetch }: MediaProps) {
   );
 }
 
-const Video = ({ attachment, refetch }: Pick<MediaProps, 'attachment' | 'refetch'>) => (
-  <AttachmentVideo attachment={attachment} label={useTileLabel()(attachment)} onExpired={refetch} />
+const Video = ({ attachment, renewal }: Pick<MediaProps, 'attachment' | 'renewal'>) => (
+  <AttachmentVideo attachment={attachment} label={useTileLabel()(attachment)} {...renewal} />
 );
 
 const Picture = memo(function Picture({ attachment, isShown }: { attachment: GalleryAttachment; isShown: boolean }) {

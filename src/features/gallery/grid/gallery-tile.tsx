@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import Check from 'lucide-react-native/icons/check';
 import Video from 'lucide-react-native/icons/video';
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { type GalleryAttachment, getGalleryThumbnailUrl, isVideo } from '@/features/gallery/data/attachments';
@@ -41,15 +41,26 @@ const Marks = ({ attachment, band, isSelected }: Pick<Props, 'attachment' | 'ban
   </>
 );
 
-const Picture = ({ attachment, size }: Pick<Props, 'attachment' | 'size'>) => (
-  <Image
-    source={getGalleryThumbnailUrl(attachment, size)}
-    // A tile that is used again must not show its old picture until the new one is there.
-    recyclingKey={attachment.id}
-    contentFit="cover"
-    style={StyleSheet.absoluteFill}
-  />
-);
+/** On a bad line pictures get lost. Each is asked for again, after these milliseconds. */
+const RETRIES = [2_000, 5_000, 15_000, 30_000];
+
+function Picture({ attachment, size }: Pick<Props, 'attachment' | 'size'>) {
+  const [failures, setFailures] = useState(0);
+  const retry = () => {
+    if (failures < RETRIES.length) setTimeout(() => setFailures(failures + 1), RETRIES[failures]);
+  };
+  return (
+    <Image
+      key={failures}
+      source={getGalleryThumbnailUrl(attachment, size)}
+      // A tile that is used again must not show its old picture until the new one is there.
+      recyclingKey={attachment.id}
+      contentFit="cover"
+      style={StyleSheet.absoluteFill}
+      onError={retry}
+    />
+  );
+}
 
 const roleOf = (isSelected: boolean | undefined) =>
   isSelected === undefined
@@ -136,6 +147,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.shade0,
     backgroundColor: 'rgba(255, 255, 255, 0.5)',
+    // Seen on white pictures, too.
+    boxShadow: '0 0 3px rgba(0, 0, 0, 0.6)',
   },
   selected: { borderWidth: 0, backgroundColor: color.primary },
   band: {

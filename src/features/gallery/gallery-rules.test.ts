@@ -6,7 +6,7 @@ import { getDays } from './data/gallery-params';
 import { joinPages } from './data/gallery-queries';
 import { queryText } from './data/gallery-repository';
 import { failureOf, isBeyondLimits } from './download/gallery-download';
-import { getGridRows } from './grid/grid-rows';
+import { followPicture, getGridRows, type GridRow } from './grid/grid-rows';
 import { getSectionLabel } from './grid/section-label';
 import { countAttachments, type Selection, tickedOf, toggleAttachment, toggleGroup } from './library/selection';
 import { startCase } from './listing/start-case';
@@ -73,6 +73,20 @@ test('a day that goes on with the next page is one section, and nothing in it co
     2,
     1,
   ]);
+});
+
+test('tiles of another size begin with the picture that was at the top', () => {
+  const groups = joinPages([
+    { results: { today: [...'abcdefgh'].map((id) => picture(id)), yesterday: [picture('i')] } },
+  ]);
+  const drawnIn = (tilesPerRow: number) => ({
+    rows: getGridRows(groups, { tilesPerRow, hasHeaders: true, collapsed: new Set() }),
+    heightOf: (row: GridRow) => (row.kind === 'header' ? 10 : 60 / tilesPerRow),
+  });
+  // In twos, "e" and "f" are the third row below the header.
+  expect(followPicture(10 + 2 * 30 + 5, drawnIn(2), drawnIn(3))).toBe(10 + 20);
+  expect(followPicture(10 + 4 * 30 + 5, drawnIn(2), drawnIn(3))).toBe(10 + 3 * 20);
+  expect(followPicture(0, drawnIn(2), drawnIn(3))).toBe(0);
 });
 
 test('a ticked section counts each picture once, and tells when one was taken out', () => {

@@ -2,14 +2,14 @@ import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ListNotice } from '@/features/filtering/list-notice';
-import { NextPage } from '@/features/filtering/next-page';
+import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { usePullDown } from '@/features/filtering/use-pull-down';
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { type AttachmentGroup, type GalleryQuery } from '@/features/gallery/data/gallery-queries';
 import { useListState } from '@/services/query/list-state';
 import { RowList } from '@/ui/row-list';
 
-import { getGridRows, type GridRow } from './grid-rows';
+import { followPicture, getGridRows, type GridRow } from './grid-rows';
 import { getKeptView } from './kept-view';
 import { HEADER_HEIGHT, SectionHeader } from './section-header';
 import { TILE_MARGIN } from './tile-size';
@@ -45,26 +45,28 @@ const keyOf = ({ kind, key }: GridRow) => `${kind}/${key}`;
 export function GalleryGrid(props: Props) {
   const { gallery, groups, tilesPerRow, tileHeight, gap = 2 * TILE_MARGIN, inset = 0, renderTile, sections } = props;
   const { query, restart, subject } = gallery;
-  const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = query;
+  const { fetchNextPage } = query;
   const state = useListState(query);
   const pullDown = usePullDown(restart);
   const kept = getKeptView(subject);
   const [collapsed, setCollapsed] = useState(kept.collapsed);
-  const [initialOffset] = useState(kept.offset);
+  const hasHeaders = sections !== undefined;
   const rows = useMemo(
-    () => getGridRows(groups, { tilesPerRow, hasHeaders: sections !== undefined, collapsed }),
-    [groups, tilesPerRow, sections, collapsed],
+    () => getGridRows(groups, { tilesPerRow, hasHeaders, collapsed }),
+    [groups, tilesPerRow, hasHeaders, collapsed],
   );
-
-  // A page that was refused is asked for again by its own button.
-  const loadMore = useCallback(() => {
-    if (hasNextPage && !isFetchingNextPage && !isFetchNextPageError) void fetchNextPage();
-  }, [hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage]);
 
   const heightOf = useCallback(
     (row: GridRow) => (row.kind === 'header' ? HEADER_HEIGHT : tileHeight + (row.isLast ? SECTION_GAP : gap)),
     [tileHeight, gap],
   );
+  const [begun, setBegun] = useState({ tilesPerRow, heightOf, offset: kept.offset });
+  if (begun.heightOf !== heightOf) {
+    const before = getGridRows(groups, { ...begun, hasHeaders, collapsed });
+    const offset = followPicture(kept.offset, { ...begun, rows: before }, { rows, heightOf });
+    setBegun({ tilesPerRow, heightOf, offset });
+  }
+
   const renderRow = useCallback(
     (row: GridRow) => {
       if (row.kind === 'tiles') {
@@ -80,7 +82,7 @@ export function GalleryGrid(props: Props) {
         if (!others.delete(key)) others.add(key);
         kept.collapsed = others;
         setCollapsed(others);
-        loadMore();
+        void fetchNextPage({ cancelRefetch: false });
       };
       return (
         <SectionHeader
@@ -92,21 +94,23 @@ export function GalleryGrid(props: Props) {
         />
       );
     },
-    [gap, inset, renderTile, sections, collapsed, kept, loadMore],
+    [gap, inset, renderTile, sections, collapsed, kept, fetchNextPage],
   );
 
   return (
     <RowList
+      // Tiles of another size begin where the last ones were left.
+      key={tileHeight}
       rows={rows}
       keyOf={keyOf}
       heightOf={heightOf}
       renderRow={renderRow}
-      initialOffset={initialOffset}
+      initialOffset={begun.offset}
       onScroll={(offset) => {
         kept.offset = offset;
       }}
-      onNearEnd={loadMore}
-      isRefreshing={query.isRefetching && !isFetchingNextPage}
+      onNearEnd={() => void loadMore(query)}
+      isRefreshing={query.isRefetching && !query.isFetchingNextPage}
       onRefresh={() => void pullDown()}
       empty={<ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />}
       footer={

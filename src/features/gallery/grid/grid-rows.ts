@@ -32,3 +32,25 @@ export function getGridRows(groups: readonly AttachmentGroup[], { tilesPerRow, h
   }
   return rows;
 }
+
+interface Drawn {
+  rows: readonly GridRow[];
+  /** In points. */
+  heightOf: (row: GridRow) => number;
+}
+
+/** How far down that now stands, in points, which stood at `offset` when the tiles had another size. */
+export function followPicture(offset: number, before: Drawn, now: Drawn): number {
+  let end = 0;
+  const first = before.rows.find((row) => (end += before.heightOf(row)) > offset);
+  const isThere = (row: GridRow) =>
+    first?.kind === 'tiles' && row.kind === 'tiles'
+      ? row.attachments.includes(first.attachments[0]!)
+      : row.kind === first?.kind && row.key === first.key;
+  let top = 0;
+  for (const row of now.rows) {
+    if (isThere(row)) return top;
+    top += now.heightOf(row);
+  }
+  return 0;
+}

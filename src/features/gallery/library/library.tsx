@@ -58,13 +58,14 @@ function Pictures({ gallery, request, selection: { selection, toggleAttachment, 
   const isByMonth = groupBy === 'months';
   const open = useOpenAttachment(useMemo(() => allOf(groups), [groups]));
 
+  const isSelecting = selection !== undefined;
   const press = useCallback(
     (attachment: GalleryAttachment) => {
-      if (selection) toggleAttachment(attachment);
+      if (isSelecting) toggleAttachment(attachment);
       else if (isByMonth) openListing(listingOf(attachment, request));
       else open(attachment);
     },
-    [selection, toggleAttachment, isByMonth, request, open],
+    [isSelecting, toggleAttachment, isByMonth, request, open],
   );
   const renderTile = useCallback(
     (attachment: GalleryAttachment) => {

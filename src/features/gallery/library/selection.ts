@@ -1,7 +1,9 @@
-import { useState } from 'react';
+import { useAtom } from 'jotai';
+import { useMemo } from 'react';
 
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { type AttachmentGroup } from '@/features/gallery/data/gallery-queries';
+import { personalCell } from '@/services/stores/personal-cell';
 
 /** What is ticked in the library; nothing while there are no ticks to be made. */
 export interface Selection {
@@ -39,18 +41,26 @@ export function tickedOf({ attachments, groups }: Selection, { key, attachments:
 export const countAttachments = ({ attachments }: Selection) =>
   [...attachments.values()].reduce((sum, { noOfAttachments = 1 }) => sum + noOfAttachments, 0);
 
-/** Ends when the library shows something else, another `subject`. */
+/** The home area draws only the screen in front: what is ticked must outlast a look at a search or a lost network. */
+const keptSelectionAtom = personalCell<{ subject?: string; selection?: Selection }>({});
+
+/** Of what the library shows, its `subject`. */
 export function useGallerySelection(subject: string) {
-  const [state, setState] = useState<{ subject: string; selection?: Selection }>({ subject });
-  const selection = state.subject === subject ? state.selection : undefined;
-  const change = (next: Selection | undefined) => setState({ subject, selection: next });
-  return {
-    selection,
-    start: () => change(nothing),
-    stop: () => change(undefined),
-    toggleAttachment: (attachment: GalleryAttachment) => selection && change(toggleAttachment(selection, attachment)),
-    toggleGroup: (group: AttachmentGroup) => selection && change(toggleGroup(selection, group)),
-  };
+  const [kept, setKept] = useAtom(keptSelectionAtom);
+  const actions = useMemo(() => {
+    const change = (next: (selection: Selection) => Selection) =>
+      setKept((last) =>
+        last.subject === subject && last.selection ? { subject, selection: next(last.selection) } : last,
+      );
+    return {
+      start: () => setKept({ subject, selection: nothing }),
+      stop: () => setKept({}),
+      toggleAttachment: (attachment: GalleryAttachment) =>
+        change((selection) => toggleAttachment(selection, attachment)),
+      toggleGroup: (group: AttachmentGroup) => change((selection) => toggleGroup(selection, group)),
+    };
+  }, [subject, setKept]);
+  return { selection: kept.subject === subject ? kept.selection : undefined, ...actions };
 }
 
 export type GallerySelection = ReturnType<typeof useGallerySelection>;

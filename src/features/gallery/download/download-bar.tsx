@@ -40,7 +40,7 @@ export function DownloadBar({ groupBy, selection, onStart }: Props) {
   const save = () => start([...selection.attachments.values()], standsFor(groupBy)) && onStart();
   return (
     <YStack px="$tw4" py="$tw3" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
-      <Button disabled={selection.attachments.size === 0} onPress={runWithConnectivityCheck(save)}>
+      <Button px="$tw2" disabled={selection.attachments.size === 0} onPress={runWithConnectivityCheck(save)}>
         {`${LL.gallery.details.download()} ${useCaption({ groupBy, selection })}`}
       </Button>
     </YStack>

@@ -1,4 +1,4 @@
-import { atom, useAtom, useSetAtom } from 'jotai';
+import { atom, useSetAtom } from 'jotai';
 
 import { dayjs } from '@/domain/dates';
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
@@ -107,13 +107,13 @@ export async function downloadBulkAttachmentGallery(request: Request, size: numb
 export function useGalleryDownload() {
   const { LL } = useI18nContext();
   const toast = useToastController();
-  const [download, setDownload] = useAtom(galleryDownloadAtom);
-  const isRunning = download.state === 'zipping' || download.state === 'downloading';
+  const setDownload = useSetAtom(galleryDownloadAtom);
 
   return {
     /** Tells whether it has begun. What becomes of it, `GalleryDownloadDialog` says. */
     start(attachments: readonly GalleryAttachment[], selected: Selected): boolean {
-      if (isRunning || attachments.length === 0) return false;
+      const { state } = rootStateStore.get(galleryDownloadAtom);
+      if (state === 'zipping' || state === 'downloading' || attachments.length === 0) return false;
       if (isBeyondLimits(attachments, selected)) {
         setDownload({ state: 'failed', reason: 'downloadLimitExceeded' });
         return false;

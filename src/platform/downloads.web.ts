@@ -16,12 +16,29 @@ function counted(content: ReadableStream<Uint8Array>, onPiece: (received: number
   );
 }
 
+/** Milliseconds without a sign of the server. On a bad line a browser would wait for ever. */
+const LONGEST_SILENCE = 60_000;
+
 async function fetchContent(request: DownloadRequest): Promise<Blob> {
-  const { onProgress } = request;
-  const response = await fetchAnswer(request);
-  const total = Number(response.headers.get('content-length')) || undefined;
-  if (!response.body || !onProgress) return response.blob();
-  return new Response(counted(response.body, (received) => onProgress(received, total))).blob();
+  const end = new AbortController();
+  request.signal?.addEventListener('abort', () => end.abort());
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const waitOn = () => {
+    clearTimeout(timer);
+    timer = setTimeout(() => end.abort(), LONGEST_SILENCE);
+  };
+  waitOn();
+  try {
+    const response = await fetchAnswer({ ...request, signal: end.signal });
+    const total = Number(response.headers.get('content-length')) || undefined;
+    const follow = (received: number) => {
+      waitOn();
+      request.onProgress?.(received, total);
+    };
+    return await (response.body ? new Response(counted(response.body, follow)) : response).blob();
+  } finally {
+    clearTimeout(timer);
+  }
 }
 
 export const downloads: Downloads = {

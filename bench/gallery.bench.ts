@@ -120,6 +120,10 @@ const waitForPictures = ({ page }: Measured) =>
     return performance.now() - begin;
   }, tilesPerRow * 2);
 
+/** How far down its list is, in points. */
+const placeOf = ({ page }: Measured) =>
+  page.evaluate(() => Math.max(...Array.from(document.querySelectorAll('div'), ({ scrollTop }) => scrollTop)));
+
 const countTiles = ({ page }: Measured) => page.locator('img[src*="?h="]').count();
 
 /** Milliseconds from the press on "Next" until another picture is there in full. */
@@ -205,6 +209,9 @@ runScript(async () => {
     mostTiles = Math.max(mostTiles, await countTiles(app));
   }
 
+  // One that waits for its next page goes less far, and works less.
+  const ways = [(await placeOf(app)) / (await placeOf(plain))];
+
   // Back from the viewer, the list stands where it was, and asks for nothing.
   await app.page.bringToFront();
   const getPlace = () =>
@@ -231,6 +238,7 @@ runScript(async () => {
     await waitForPictures(app);
   }
   await slowDown(app.page, 1);
+  ways.push((await placeOf(app)) / (portion * (portions - 1)));
 
   await openApp(app.page, address, `/home/gallery?${days}&type=image`);
   await app.page.locator('[role="button"][aria-label^="Image"]').first().click();
@@ -272,5 +280,7 @@ Scrolling through ${pictures} pictures, ${screensPerSecond} screens a second, th
   console.log(
     `  back from the viewer: ${isBack ? 'the same place, no request' : `another place, or ${requests.length} requests`}`,
   );
-  return verdicts.every(Boolean) && isBack ? 0 : 1;
+  const isWholeWay = Math.min(...ways) > 0.98;
+  console.log(`  the lists went ${isWholeWay ? 'the whole way' : `only a part of the way: ${ways.join(', ')}`}`);
+  return verdicts.every(Boolean) && isBack && isWholeWay ? 0 : 1;
 });

@@ -33,6 +33,9 @@ const picture = (page: Page) =>
     .locator('img')
     .last();
 
+const getSource = (page: Page) =>
+  picture(page).evaluate(({ currentSrc, naturalWidth }: HTMLImageElement) => naturalWidth && currentSrc);
+
 test('what an audit brings stands first, and can be looked at closely', async ({ page, backend }) => {
   const questions = [{ type: 'open', content: 'How is the till?', photoLimit: 2, videoLimit: 1 }];
   await backend.audits({
@@ -57,10 +60,8 @@ test('what an audit brings stands first, and can be looked at closely', async ({
   await page.getByText('Gallery', { exact: true }).first().click();
   await button(page, 'Got it!').click();
   await tiles(page).first().click();
-  const getSource = () =>
-    picture(page).evaluate(({ currentSrc, naturalWidth }: HTMLImageElement) => naturalWidth && currentSrc);
   // The photo itself, not its thumbnail.
-  await expect.poll(getSource).toMatch(/\.jpg$/);
+  await expect.poll(() => getSource(page)).toMatch(/\.jpg$/);
   await expect(button(page, 'Previous')).toHaveCount(0);
   const getScale = () => picture(page).evaluate((image) => image.getBoundingClientRect().width / innerWidth);
   await page.mouse.dblclick(100, 300);
@@ -240,6 +241,78 @@ test('a refused page and a broken download say so, and the next try goes on', as
   await expect(page.getByText(/Please check your internet connection/)).toBeVisible();
   await button(page, 'OK').click();
   expect(Object.keys(await download(page, 'Download'))).toHaveLength(1);
+});
+
+test('ticks outlast a look at the search, and an opened gallery begins with its first page', async ({ page }) => {
+  await openGallery(page);
+  await button(page, 'More').click();
+  await page.getByText('Select Attachment(s)').click();
+  const ticked = page.getByRole('checkbox', { checked: true });
+  await page.getByRole('checkbox').first().click();
+  await page.getByRole('checkbox').nth(1).click();
+  await button(page, 'Search').click();
+  await page.getByPlaceholder('Search').waitFor();
+  await button(page, 'Cancel').click();
+  await expect(ticked).toHaveCount(2);
+  await button(page, 'Cancel').click();
+
+  const pages: (string | null)[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('gallery/filter')) pages.push(new URL(request.url()).searchParams.get('page'));
+  });
+  await page.mouse.move(200, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, 2_000);
+    expect(pages).toContain('4');
+  }).toPass();
+  pages.length = 0;
+  await button(page, 'Home').click();
+  await page.waitForURL(/home-page/);
+  await page.getByText('Gallery', { exact: true }).first().click();
+  await expect(tiles(page).first()).toBeVisible();
+  expect(pages).toEqual(['1']);
+});
+
+test('a picture that got lost comes after all: a small one by itself, the whole one with "Retry"', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/503/);
+  const lost = { method: 'GET', path: '/report/*', status: 503 };
+  await backend.faults({ ...lost, times: 2 });
+  await openGallery(page);
+  const getWidths = () =>
+    images(page)
+      .locator('img')
+      .evaluateAll((pictures: HTMLImageElement[]) => pictures.slice(0, 6).map(({ naturalWidth }) => naturalWidth > 0));
+  await expect.poll(getWidths).toEqual(Array(6).fill(true));
+  expect(await backend.endFaults()).toEqual({ left: 0 });
+
+  await backend.faults(lost);
+  await images(page).first().click();
+  await button(page, 'Retry').waitFor();
+  await backend.endFaults();
+  await button(page, 'Retry').click();
+  await expect.poll(() => getSource(page)).toMatch(/\.jpg$/);
+  await expect(button(page, 'Retry')).toHaveCount(0);
+});
+
+test('a video whose address has ended plays by a new one, however late that comes', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  // The player leaves the promise of its first start alone.
+  expectedErrors.push(/40[13]/, /uncaught $/);
+  await openGallery(page, 'type=video&startDate=2020-01-01&endDate=2099-12-31');
+  await tiles(page).first().click();
+  await page.waitForURL(/gallery\/detail/);
+  await backend.setClock(new Date(Date.now() + 30 * 86_400_000).toISOString());
+  await backend.faults({ method: 'GET', path: '/v1.0/gallery/gallery/*', delayMs: 1_500 });
+  await button(page, /^Video, /).click();
+  const getTime = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime);
+  await expect.poll(getTime).toBeGreaterThan(0.2);
 });
 
 test('nobody sees the pictures of another organisation', async ({ page, expectedErrors }) => {

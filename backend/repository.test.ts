@@ -140,6 +140,18 @@ test('pieces come in any order, and the file is there once when all have arrived
   expect((await register('ayu'))[0]!.entityID).toBe(file!.entityID);
   expect(await names('ayu', 'list=myFiles&qSearch=a.pdf')).toEqual(['a.pdf']);
   expect(await (await fetch(file!.signedURL)).text()).toBe(content);
+  // Others know its id as soon as it is shared.
+  await expect(begin('bram')).rejects.toThrow('409 This upload is taken');
+});
+
+test('an empty file is there after one piece, and can be fetched', async () => {
+  const address = await begin('ayu', 0);
+  await expect(register('ayu')).rejects.toThrow('409 Not all of this file has arrived');
+  expect((await fetch(address, { method: 'PUT', headers: { 'Content-Range': 'bytes */0' } })).status).toBe(200);
+  const [file] = await register('ayu');
+  expect(file!.size).toBe(0);
+  const reply = await fetch(file!.signedURL);
+  expect([reply.status, await reply.text()]).toEqual([200, '']);
 });
 
 test('no file is taken that the organisation has no room for', async () => {

@@ -2,8 +2,10 @@ import { table } from '#store';
 
 /** A file that comes to the repository in pieces, of which any may come first, or twice. */
 export interface RepositoryUpload {
-  /** The app's own, fresh for each try. Also the key of the content in `backend.files`. */
+  /** The app's own, fresh for each try. */
   storageReferenceID: string;
+  /** Of the content in `backend.files`. */
+  key: string;
   userID: string;
   mimeType: string;
   size: number;

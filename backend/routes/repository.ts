@@ -69,7 +69,7 @@ const changeSchema = z.object({
 const uploadSchema = z.object({
   fileName: text.pipe(z.string()),
   fileType: text.pipe(z.string()),
-  fileSize: text.transform(Number).pipe(z.number().int().positive().max(maxFileBytes)),
+  fileSize: text.transform(Number).pipe(z.number().int().nonnegative().max(maxFileBytes)),
   storageReferenceID: text.pipe(z.uuid()),
 });
 
@@ -110,7 +110,7 @@ export const repositoryRoutes: Routes = (app) => {
     }
 
     const timeZone = backend.data.organizations.get(user.organizationID)?.schedule?.timezone;
-    const dayOf = (time: string) => dayjs(time).tz(timeZone).format('YYYY-MM-DD');
+    const dayOf = dayReader(timeZone);
     const search = query.qSearch?.trim().toLowerCase() ?? '';
     const matches = (entry: RepositoryEntry) =>
       entry.name.toLowerCase().includes(search) &&
@@ -170,7 +170,7 @@ export const repositoryRoutes: Routes = (app) => {
       ...{ name, parentID, mimeType },
       kind: isFile ? Kind.FILE : Kind.FOLDER,
       size: upload?.size ?? 0,
-      key: upload?.storageReferenceID ?? '',
+      key: upload?.key ?? '',
       ...{ sharedWith: {}, starredBy: [], openedBy: {}, changedBy: { [user.userID]: now } },
       ...{ createdAt: now, updatedAt: now, trashedAt: '' },
     };
@@ -206,10 +206,15 @@ export const repositoryRoutes: Routes = (app) => {
       throw new HTTPException(409, { message: 'Your organisation has no room left for this file' });
     }
     await forgetOldUploads(backend);
-    const known = backend.data.repositoryUploads.get(storageReferenceID);
-    if (known && known.userID !== user.userID) throw new HTTPException(409, { message: 'This upload is taken' });
-    backend.data.repositoryUploads.put({
+    const { repositoryUploads, repositoryEntries } = backend.data;
+    // The app asks again when the answer was lost. Nobody else may put a file in the place of this one.
+    const known = repositoryUploads.get(storageReferenceID);
+    if ((known && known.userID !== user.userID) || repositoryEntries.get(storageReferenceID)) {
+      throw new HTTPException(409, { message: 'This upload is taken' });
+    }
+    repositoryUploads.put({
       ...{ storageReferenceID, userID: user.userID, mimeType: fileType, size: fileSize, ranges: [] },
+      key: known?.key ?? randomUUID(),
       startedAt: backend.now().toISOString(),
     });
     const token = await backend.tokens.issue('upload', storageReferenceID, 86_400);
@@ -219,13 +224,12 @@ export const repositoryRoutes: Routes = (app) => {
   /** A piece of a file. 308 says that others are missing. */
   app.put('/repository-uploads', async (c) => {
     const upload = await findUpload(c);
-    const [, first, last, size] = /^bytes (\d+)-(\d+)\/(\d+)$/.exec(c.req.header('content-range') ?? '') ?? [];
-    const [start, end] = [Number(first), Number(last) + 1];
+    const { start, end, size } = readPieceRange(c.req.header('content-range'));
     const piece = await readBody(c, maxFileBytes);
-    if (Number(size) !== upload.size || end > upload.size || piece.length !== end - start) {
+    if (size !== upload.size || end > upload.size || piece.length !== end - start) {
       throw new HTTPException(400, { message: 'The range does not fit the file or the piece' });
     }
-    await c.var.backend.files.writeAt(upload.storageReferenceID, start, piece);
+    await c.var.backend.files.writeAt(upload.key, start, piece);
     // Other pieces have arrived while this one was written.
     const present = await findUpload(c);
     const received = { ...present, ranges: joinRanges([...present.ranges, [start, end]]) };
@@ -316,6 +320,32 @@ export const repositoryRoutes: Routes = (app) => {
   });
 };
 
+/**
+ * Gives the day of a time in a time zone. To ask for the zone is slow, and the entries of a day mostly follow each
+ * other: only the first one asks.
+ */
+function dayReader(timeZone: string | undefined) {
+  let known = { day: '', start: '', end: '' };
+  return (time: string): string => {
+    if (time < known.start || time >= known.end) {
+      const start = dayjs(time).tz(timeZone).startOf('day');
+      known = {
+        day: start.format('YYYY-MM-DD'),
+        start: start.toISOString(),
+        end: start.add(1, 'day').toISOString(),
+      };
+    }
+    return known.day;
+  };
+}
+
+/** Of a piece: from its first byte to the one after its last. An empty file has no first byte to name. */
+function readPieceRange(header = '') {
+  if (header === 'bytes */0') return { start: 0, end: 0, size: 0 };
+  const [, first, last, size] = /^bytes (\d+)-(\d+)\/(\d+)$/.exec(header) ?? [];
+  return { start: Number(first), end: Number(last) + 1, size: Number(size) };
+}
+
 const isComplete = ({ ranges, size }: RepositoryUpload) =>
   ranges.length === 1 && ranges[0]![0] === 0 && ranges[0]![1] === size;
 
@@ -339,9 +369,9 @@ async function findUpload(c: Context<BackendEnv>): Promise<RepositoryUpload> {
 
 async function forgetOldUploads(backend: Backend): Promise<void> {
   const oldest = dayjs(backend.now()).subtract(1, 'day').toISOString();
-  for (const { storageReferenceID, startedAt } of backend.data.repositoryUploads.all()) {
+  for (const { storageReferenceID, key, startedAt } of backend.data.repositoryUploads.all()) {
     if (startedAt >= oldest) continue;
     backend.data.repositoryUploads.remove(storageReferenceID);
-    await backend.files.remove(storageReferenceID);
+    await backend.files.remove(key);
   }
 }

@@ -70,9 +70,9 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-function start(cancelled = new AbortController().signal) {
+function start(cancelled = new AbortController().signal, sent = file) {
   const progress: number[] = [];
-  const outcome = sendInPieces('address', file, { cancelled, onProgress: (each) => progress.push(each) }).then(
+  const outcome = sendInPieces('address', sent, { cancelled, onProgress: (each) => progress.push(each) }).then(
     () => 'arrived',
     () => 'failed',
   );
@@ -87,6 +87,15 @@ test('two files share four places, and their pieces cover each of them', async (
   expect(FarEnd.ranges.slice(0, 1)).toEqual([first]);
   expect(new Set(FarEnd.ranges).size).toBe(6);
   expect(one.progress.at(-1)).toBe(100);
+});
+
+test('an empty file arrives', async () => {
+  FarEnd.answer = () => 200;
+  const { outcome, progress } = start(undefined, { ...file, size: 0 });
+  await jest.advanceTimersByTimeAsync(1_000);
+  expect(await outcome).toBe('arrived');
+  expect(FarEnd.ranges).toEqual(['bytes */0']);
+  expect(progress.at(-1)).toBe(100);
 });
 
 test.each<[string, Answer]>([

@@ -87,7 +87,8 @@ export async function sendInPieces(
   const sent = new Map<number, number>();
   const countSent = (start: number, bytes: number) => {
     sent.set(start, bytes);
-    onProgress(Math.floor(([...sent.values()].reduce((sum, each) => sum + each, 0) / size) * 100));
+    const arrived = [...sent.values()].reduce((sum, each) => sum + each, 0);
+    onProgress(size > 0 ? Math.floor((arrived / size) * 100) : 100);
   };
   let isWhole = false;
 
@@ -97,7 +98,7 @@ export async function sendInPieces(
     const content = await files.part(path, start, length);
     const headers = {
       'Content-Type': type,
-      'Content-Range': `bytes ${start}-${start + length - 1}/${size}`,
+      'Content-Range': length > 0 ? `bytes ${start}-${start + length - 1}/${size}` : 'bytes */0',
     };
     const send = async () => {
       const status = await putPiece({
@@ -113,7 +114,9 @@ export async function sendInPieces(
     countSent(start, length);
   };
 
-  const starts = Array.from({ length: Math.ceil(size / CHUNK_SIZE) }, (_, index) => index * CHUNK_SIZE);
+  // An empty file has a piece, too: only its answer says that the file has arrived.
+  const count = Math.max(1, Math.ceil(size / CHUNK_SIZE));
+  const starts = Array.from({ length: count }, (_, index) => index * CHUNK_SIZE);
   try {
     await Promise.all(starts.map((start) => inTurn(() => sendPiece(start))));
     if (!isWhole) throw new ServerError(308, undefined);

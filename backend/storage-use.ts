@@ -1,4 +1,5 @@
 import { type Backend } from './backend';
+import { type RepositoryEntry } from './data/repository-entries';
 
 const kindOf = (type: string) =>
   type.startsWith('image/') ? 'photos' : type.startsWith('video/') ? 'videos' : 'documents';
@@ -13,8 +14,13 @@ export function storageUse({ data }: Backend, organizationID: string) {
   for (const { key, type, size } of data.storedFiles.all().filter(isOwn)) {
     contents.set(key, { kind: kindOf(type), size });
   }
-  for (const { entityID, mimeType, size, trashedAt } of data.repositoryEntries.all().filter(isOwn)) {
-    contents.set(entityID, { kind: trashedAt ? 'trash' : kindOf(mimeType), size });
+  /** By itself, or with a folder above it. */
+  const isInTrash = ({ trashedAt, parentID }: RepositoryEntry): boolean => {
+    const parent = data.repositoryEntries.get(parentID);
+    return trashedAt !== '' || (parent !== undefined && isInTrash(parent));
+  };
+  for (const entry of data.repositoryEntries.all().filter(isOwn)) {
+    contents.set(entry.entityID, { kind: isInTrash(entry) ? 'trash' : kindOf(entry.mimeType), size: entry.size });
   }
   const byKind: Record<string, number> = { documents: 0, photos: 0, videos: 0, LMS: 0, trash: 0 };
   let total = 0;

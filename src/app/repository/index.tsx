@@ -1,1 +1,1 @@
-export { RepositoryScreen as default } from '@/features/repository/repository-screen';
+export { LinkedRepositoryScreen as default } from '@/features/repository/repository-screen';

@@ -28,6 +28,8 @@ export function NameDialog({ title, placeholder, name = '', confirmLabel, isPend
     <WarningDialog open onOpenChange={onClose} title={title}>
       <Input
         autoFocus
+        // By itself it is wider than the smallest phones.
+        w="100%"
         aria-label={placeholder}
         placeholder={placeholder}
         value={text}

@@ -3,6 +3,7 @@ import Archive from 'lucide-react-native/icons/archive';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import LayoutGrid from 'lucide-react-native/icons/layout-grid';
 import List from 'lucide-react-native/icons/list';
+import { useWindowDimensions } from 'react-native';
 
 import { ListSearchBar } from '@/features/filtering/list-search-bar';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -68,27 +69,33 @@ function ViewToggle() {
   );
 }
 
+/** The smallest phones have room for one name only. */
+const TWO_NAMES = 360;
+
 /** Each folder on the way leads back to itself. Of a long way, only the end is in view. */
 function FolderPath({ folderName }: { folderName: string | undefined }) {
   const { LL } = useI18nContext();
   const { tab, folders, goBack } = useRepositoryPlace();
   const { label } = useRepositoryTabOptions()[tab];
+  const { width } = useWindowDimensions();
   const above = folders.slice(0, -1);
+  const isAboveNamed = above.length === 1 && width >= TWO_NAMES;
   const openName = folders.at(-1)?.name || folderName || '…';
   return (
     <XStack f={1} ai="center" miw={0}>
       <Button variant="ghost" ml={-12} p="$tw3" aria-label={label} onPress={() => goBack(0)}>
         <Archive size={20} color={color.primary} />
       </Button>
-      {above.length === 1 && (
+      {isAboveNamed && (
         <>
           <Arrow />
-          <Button variant="link" fs={1} miw={0} px="$tw1" onPress={() => goBack(1)}>
+          {/* Where both have no room, the open folder keeps its name. */}
+          <Button variant="link" fs={20} miw={24} px="$tw1" onPress={() => goBack(1)}>
             <Button.Text numberOfLines={1}>{trimFolderName(above[0]!.name)}</Button.Text>
           </Button>
         </>
       )}
-      {above.length > 1 && (
+      {above.length > 0 && !isAboveNamed && (
         <>
           <Arrow />
           <OptionMenu

@@ -10,9 +10,8 @@ export interface RepositoryFolderLevel {
   name: string;
 }
 
-const { MY_FILES, SHARED_WITH_ME, RECENT, STARRED, TRASH } = RepositoryListEnum;
-export const repositoryTabs = [MY_FILES, SHARED_WITH_ME, RECENT, STARRED, TRASH] as const;
-export type RepositoryTab = (typeof repositoryTabs)[number];
+/** Only a link leads to "search", which looks through all that the person may open. */
+export type RepositoryTab = Exclude<RepositoryListEnum, typeof RepositoryListEnum.FOLDER>;
 
 interface Place {
   tab: RepositoryTab;
@@ -40,19 +39,43 @@ const sortFields: Record<RepositoryTab, RepositorySortByOptionsEnum> = {
   recent: RepositorySortByOptionsEnum.LAST_MODIFIED,
   starred: RepositorySortByOptionsEnum.LAST_MODIFIED,
   trash: RepositorySortByOptionsEnum.TRASHED_DATE,
+  search: RepositorySortByOptionsEnum.MOST_RELEVANT,
 };
 
-const placeAtom = personalCell<Place>({ tab: MY_FILES, folders: [] });
+const placeAtom = personalCell<Place>({ tab: RepositoryListEnum.MY_FILES, folders: [] });
 const searchAtom = personalCell('');
 export const repositoryFiltersAtom = personalCell<RepositoryFilters>({});
 export const repositorySortAtom = personalCell<RepositorySort>({ sortBy: sortFields.myFiles, sortType: 'desc' });
 export const repositoryViewAtom = personalCell<'list' | 'tile'>('list');
 
+export interface RepositoryLink extends RepositoryFilters {
+  tab?: RepositoryTab;
+  folderID?: string;
+  search?: string;
+}
+
+/** What an address asks for. Whatever else it holds is no filter. */
+export function readLink(query: Readonly<Record<string, string | string[] | undefined>>): RepositoryLink {
+  const listOf = (name: string) => [query[name] ?? []].flat().filter(Boolean);
+  const textOf = (name: string) => listOf(name)[0];
+  const tabs = Object.keys(sortFields) as RepositoryTab[];
+  const link: RepositoryLink = {
+    tab: tabs.find((tab) => tab === textOf('tab')),
+    folderID: textOf('folderID'),
+    search: textOf('search'),
+    qFileType: listOf('qFileType'),
+    qUser: listOf('qUser'),
+    qStartDate: textOf('qStartDate'),
+    qEndDate: textOf('qEndDate'),
+  };
+  return Object.fromEntries(Object.entries(link).filter(([, value]) => value?.length));
+}
+
 /** Where the person is in the file repository. Both of its routes show the same place. */
 export function useRepositoryPlace() {
   const [{ tab, folders }, setPlace] = useAtom(placeAtom);
   const [search, setSearch] = useAtom(searchAtom);
-  const [filters] = useAtom(repositoryFiltersAtom);
+  const [filters, setFilters] = useAtom(repositoryFiltersAtom);
   const [sort, setSort] = useAtom(repositorySortAtom);
   const folder = folders.at(-1);
   const open = (place: Place) => {
@@ -69,8 +92,12 @@ export function useRepositoryPlace() {
     openFolder: (level: RepositoryFolderLevel) => setPlace({ tab, folders: [...folders, level] }),
     /** Back to the first so many levels. */
     goBack: (levels: number) => setPlace({ tab, folders: folders.slice(0, levels) }),
-    /** Of a link, wherever the person was. */
-    openLinked: (id: string) => open({ tab: MY_FILES, folders: [{ id, name: '' }] }),
+    /** Wherever the person was. */
+    openLink({ tab = RepositoryListEnum.MY_FILES, folderID, search = '', ...linked }: RepositoryLink) {
+      open({ tab, folders: folderID ? [{ id: folderID, name: '' }] : [] });
+      setSearch(search);
+      if (Object.keys(linked).length > 0) setFilters(linked);
+    },
     /** What the list is asked by. Inside a folder nothing is searched. */
     query: {
       list: folder ? RepositoryListEnum.FOLDER : tab,

@@ -1,7 +1,7 @@
 import { type InfiniteData, useInfiniteQuery, useMutation } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import { RepositoryItemOperations, RepositoryListEnum } from '@/domain/file-repository';
+import { Kind, RepositoryItemOperations, RepositoryListEnum } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { hasOnePage } from '@/services/query/paged-list';
 import { queryClient } from '@/services/query/query-client';
@@ -137,15 +137,23 @@ export async function findFreshEntry(entityID: string): Promise<RepositoryEntity
     .find((row): row is RepositoryEntity => !isHeading(row) && row.entityID === entityID);
 }
 
-/** Shows a new file in the lists of its folder that aren't narrowed down. */
-export function addListed(file: RepositoryEntity, parentID: string): void {
+/** Searched or filtered. */
+export const isNarrowed = (query: object) => Object.keys(query).some((name) => name.startsWith('q'));
+
+/** Shows a new entry in the lists of its folder. One that is narrowed down is asked for again. */
+export function addListed(entity: RepositoryEntity, parentID: string): void {
   for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
     const query = queryKey[1] as Omit<RepositoryQuery, 'page'>;
     const isShown = parentID ? query.parentID === parentID : query.list === RepositoryListEnum.MY_FILES;
     const [first, ...others] = list?.pages ?? [];
-    if (!list || !first || !isShown || Object.keys(query).some((name) => name.startsWith('q'))) continue;
-    const pages = [{ ...first, docs: [file, ...(first.docs ?? [])] }, ...others];
-    queryClient.setQueryData<Pages>(queryKey, { ...list, pages });
+    if (!list || !first || !isShown) continue;
+    if (isNarrowed(query)) {
+      void restartPages(queryKey);
+      continue;
+    }
+    const { docs = [], folders = [] } = first;
+    const changed = entity.kind === Kind.FOLDER ? { folders: [entity, ...folders] } : { docs: [entity, ...docs] };
+    queryClient.setQueryData<Pages>(queryKey, { ...list, pages: [{ ...first, ...changed }, ...others] });
   }
 }
 
@@ -218,10 +226,9 @@ export function useCreateFolder(parentID: string) {
   return useSingleMutation({
     mutationKey: ['create-folder', parentID],
     mutationFn: (name: string) => repositoryRepository.createFolder(name, parentID),
-    onSuccess: (_, fileName) => {
+    onSuccess: (folders, fileName) => {
       toast.show(LL.repository.newFolderModal.success({ fileName }));
-      // Whatever is open may show it.
-      void queryClient.invalidateQueries({ queryKey: [ITEMS] });
+      folders.forEach((folder) => addListed(folder, parentID));
     },
   });
 }

@@ -101,7 +101,9 @@ export class RepositoryRepository {
   }
 
   async createFolder(name: string, parentID: string) {
-    dataOf(await apiClient.client.post(repositoryEndpoint.BASE_URL, { entityInfo: { [name]: {} }, parentID }));
+    const entityInfo = { [name]: {} };
+    const { BASE_URL } = repositoryEndpoint;
+    return dataOf(await apiClient.client.post<RepositoryEntity[]>(BASE_URL, { entityInfo, parentID })) ?? [];
   }
 
   /** An address that takes the file in pieces. */

@@ -2,7 +2,7 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import Star from 'lucide-react-native/icons/star';
 import Users from 'lucide-react-native/icons/users';
-import { memo, type PropsWithChildren } from 'react';
+import { memo, type PropsWithChildren, type ReactElement } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 
 import { dayjs } from '@/domain/dates';
@@ -63,6 +63,19 @@ function MoreButton({ entity, onMore }: Pick<Props, 'entity' | 'onMore'>) {
   );
 }
 
+/** How a row looks, of a file that is there and of one on its way. */
+export const ListCardContent = ({ icon, name, children }: PropsWithChildren<{ icon: ReactElement; name: string }>) => (
+  <XStack ai="center" gap="$tw3" pl="$tw4" py="$tw3">
+    {icon}
+    <YStack f={1} gap="$tw1">
+      <Text ta="left">{name}</Text>
+      <XStack ai="center" gap="$tw1.5">
+        {children}
+      </XStack>
+    </YStack>
+  </XStack>
+);
+
 export const RepositoryItemListCard = memo(function RepositoryItemListCard(props: Props) {
   const { LL } = useI18nContext();
   const { name, lastModified, updatedAt } = props.entity;
@@ -70,47 +83,69 @@ export const RepositoryItemListCard = memo(function RepositoryItemListCard(props
   return (
     <XStack ai="center" pr="$tw4" bg={props.isTicked ? '$tertiary200' : '$shade0'}>
       <PressSurface {...props}>
-        <XStack ai="center" gap="$tw3" pl="$tw4" py="$tw3">
-          <SmallIcon {...props} />
-          <YStack f={1} gap="$tw1">
-            <Text ta="left">{name}</Text>
-            <XStack ai="center" gap="$tw1.5">
-              <Marks {...props} />
-              <Text caption gray fs={1} ta="left">
-                {LL.repository.modified()} • {modified.isValid() ? modified.format('DD MMMM YYYY') : '-'}
-              </Text>
-            </XStack>
-          </YStack>
-        </XStack>
+        <ListCardContent icon={<SmallIcon {...props} />} name={name}>
+          <Marks {...props} />
+          <Text caption gray fs={1} ta="left">
+            {LL.repository.modified()} • {modified.isValid() ? modified.format('DD MMMM YYYY') : '-'}
+          </Text>
+        </ListCardContent>
       </PressSurface>
       <MoreButton {...props} />
     </XStack>
   );
 });
 
+interface TileProps {
+  icon: ReactElement;
+  name: string;
+  isGray?: boolean;
+}
+
+/** The same for a tile. It leaves room for a button at the end of the name. */
+export const GridCardContent = ({ icon, name, isGray, children }: PropsWithChildren<TileProps>) => (
+  <YStack gap="$tw1" p="$tw2">
+    <YStack
+      h={120}
+      ai="center"
+      jc="center"
+      br="$tw2"
+      borderWidth={1}
+      boc="$neutralGray200"
+      bg={isGray ? '$neutralGray100' : '$shade0'}
+    >
+      {children}
+    </YStack>
+    <XStack h={42} ai="center" gap="$tw1.5" pr={MORE_WIDTH}>
+      {icon}
+      <Text f={1} caption ta="left" numberOfLines={2}>
+        {name}
+      </Text>
+    </XStack>
+  </YStack>
+);
+
+/** The place of that button. */
+export const GridCardButton = ({ children }: PropsWithChildren) => (
+  <YStack pos="absolute" b={9} r={8}>
+    {children}
+  </YStack>
+);
+
 export const RepositoryItemGridCard = memo(function RepositoryItemGridCard(props: Props) {
   const { name, kind, mimeType } = props.entity;
   return (
     <YStack br="$tw2" bg={props.isTicked ? '$tertiary200' : '$shade0'}>
       <PressSurface {...props}>
-        <YStack gap="$tw1" p="$tw2">
-          <YStack h={120} ai="center" jc="center" br="$tw2" borderWidth={1} boc="$neutralGray200" bg="$shade0">
-            <FileIcon kind={kind} mimeType={mimeType} size={72} />
-            <XStack pos="absolute" b={8} r={8} gap="$tw1">
-              <Marks {...props} />
-            </XStack>
-          </YStack>
-          <XStack h={42} ai="center" gap="$tw1.5" pr={MORE_WIDTH}>
-            <SmallIcon {...props} />
-            <Text f={1} caption ta="left" numberOfLines={2}>
-              {name}
-            </Text>
+        <GridCardContent icon={<SmallIcon {...props} />} name={name}>
+          <FileIcon kind={kind} mimeType={mimeType} size={72} />
+          <XStack pos="absolute" b={8} r={8} gap="$tw1">
+            <Marks {...props} />
           </XStack>
-        </YStack>
+        </GridCardContent>
       </PressSurface>
-      <YStack pos="absolute" b={9} r={8}>
+      <GridCardButton>
         <MoreButton {...props} />
-      </YStack>
+      </GridCardButton>
     </YStack>
   );
 });

@@ -18,31 +18,69 @@ import { NameDialog } from './name-dialog';
 import { OpeningDialog, useOpenFile } from './open-file';
 import { type AskedOperation, OperationDialog } from './operation-dialog';
 import { RepositoryHeader } from './repository-header';
-import { repositoryViewAtom, useRepositoryPlace } from './repository-place';
-import { isHeading, type RepositoryRow, useCreateFolder, useOpenItem, useRepositoryQuery } from './repository-queries';
+import { readLink, repositoryViewAtom, useRepositoryPlace } from './repository-place';
+import {
+  isHeading,
+  isNarrowed,
+  type RepositoryRow,
+  useCreateFolder,
+  useOpenItem,
+  useRepositoryQuery,
+} from './repository-queries';
 import { type RepositoryEntity } from './repository-repository';
 import { RepositoryHeading, RepositoryItemGridCard, RepositoryItemListCard } from './repository-row';
 import { RepositoryFooter } from './repository-tabs';
 import { useRepositorySelection } from './selection';
 import { SelectionBar } from './selection-bar';
 import { TrashNotice } from './trash-notice';
+import { UploadGridCard, UploadListCard } from './upload-card';
 import { UploadMenu } from './upload-menu';
-import { UploadRows } from './upload-rows';
-import { forgetEarlierUploads, forgetFailedUploads } from './uploads';
+import { forgetEarlierUploads, forgetFailedUploads, useUploadsIn } from './uploads';
 
 const noRows: RepositoryRow[] = [];
 
+/** A file on its way stands where it will be: behind the folders. */
+type ShownRow = RepositoryRow | { uploadID: string };
+
+const isUpload = (row: ShownRow): row is { uploadID: string } => 'uploadID' in row;
+
+function addUploads(rows: RepositoryRow[], uploads: string[]): ShownRow[] {
+  const firstFile = rows.findIndex((row) => !isHeading(row) && row.kind === Kind.FILE);
+  const place = firstFile < 0 ? rows.length : firstFile;
+  return [...rows.slice(0, place), ...uploads.map((uploadID) => ({ uploadID })), ...rows.slice(place)];
+}
+
+/** For links: the same, without the home area around it. */
+export function LinkedRepositoryScreen() {
+  const { LL } = useI18nContext();
+  const { back } = useRouter();
+  return (
+    <Screen>
+      <ScreenHeader py="$tw2">
+        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.Title>{LL.common.fileRepo()}</ScreenHeader.Title>
+      </ScreenHeader>
+      <Repository />
+    </Screen>
+  );
+}
+
 /** The organisation's files: one's own, what others share, and what was thrown away. */
 export function RepositoryScreen() {
+  return (
+    <Screen mb={useAtomValue(navBottomHeightAtom)}>
+      <Repository />
+    </Screen>
+  );
+}
+
+function Repository() {
   const { LL } = useI18nContext();
-  const bottomHeight = useAtomValue(navBottomHeightAtom);
-  const { pathname, back } = useRouter();
   const { tab, folders, query, openFolder } = useRepositoryPlace();
   const { list, restart, hasOnePage } = useRepositoryQuery(query);
   const subject = JSON.stringify(query);
   const rows = list.data?.rows ?? noRows;
   const isGrid = useAtomValue(repositoryViewAtom) === 'tile';
-  const shownRows = useMemo(() => (isGrid ? rows.filter((row) => !isHeading(row)) : rows), [isGrid, rows]);
   const selection = useRepositorySelection(subject, rows);
   const { isSelecting, isFull, isTicked } = selection;
   const [selected, setSelected] = useState<RepositoryEntity>();
@@ -50,18 +88,20 @@ export function RepositoryScreen() {
   const { mutate: markOpened } = useOpenItem();
   const openFile = useOpenFile();
   useFreshRows({ restart, hasOnePage });
-  useFolderLink();
+  useLink();
 
   const folderID = folders.at(-1)?.id ?? '';
   // The top belongs to one's own files.
-  const isUploadShown = folders.length > 0 || tab === 'myFiles';
+  const isUploadShown = list.data !== undefined && (folders.length > 0 || tab === 'myFiles');
+  const uploads = useUploadsIn(folderID);
+  const shownRows = useMemo(() => {
+    if (isUploadShown) return addUploads(rows, uploads);
+    return isGrid ? rows.filter((row) => !isHeading(row)) : rows;
+  }, [isGrid, isUploadShown, rows, uploads]);
   const pullDown = () => {
     if (isUploadShown) forgetFailedUploads(folderID);
     return restart();
   };
-
-  // Links lead to a route of its own, without the home area around it.
-  const isInHome = pathname.startsWith('/home/');
 
   const open = (entity: RepositoryEntity) => {
     const { entityID, name, kind } = entity;
@@ -78,15 +118,24 @@ export function RepositoryScreen() {
   });
   const toggle = useEvent(selection.toggle);
   const Card = isGrid ? RepositoryItemGridCard : RepositoryItemListCard;
+  const UploadCard = isGrid ? UploadGridCard : UploadListCard;
+  const renderItem = ({ item }: { item: ShownRow }) => {
+    if (isUpload(item)) return <UploadCard id={item.uploadID} />;
+    if (isHeading(item)) return <RepositoryHeading date={item.date} />;
+    return (
+      <Card
+        entity={item}
+        isTicked={isSelecting ? isTicked(item.entityID) : undefined}
+        isDisabled={isFull && !isTicked(item.entityID)}
+        onPress={press}
+        onLongPress={toggle}
+        onMore={setSelected}
+      />
+    );
+  };
 
   return (
-    <Screen mb={isInHome ? bottomHeight : 0}>
-      {!isInHome && (
-        <ScreenHeader py="$tw2">
-          <ScreenHeader.BackButton onPress={back} />
-          <ScreenHeader.Title>{LL.common.fileRepo()}</ScreenHeader.Title>
-        </ScreenHeader>
-      )}
+    <>
       <ScrollingList
         // A list can't change its number of columns.
         key={isGrid ? 'grid' : 'list'}
@@ -95,6 +144,8 @@ export function RepositoryScreen() {
         query={{ isRefetching: list.isRefetching, refetch: pullDown }}
         state={useListState(list)}
         subject={subject}
+        // Only who searches or filters can try something else.
+        emptyTexts={isNarrowed(query) ? undefined : { title: LL.schedule.schedule.noResults(), description: '' }}
         header={<></>}
         bar={
           <YStack gap="$tw1">
@@ -109,24 +160,13 @@ export function RepositoryScreen() {
             <Separator />
           </YStack>
         }
-        title={tab === 'trash' ? <TrashNotice /> : isUploadShown ? <UploadRows parentID={folderID} /> : undefined}
-        keyExtractor={(row) => (isHeading(row) ? `day ${row.date}` : row.entityID)}
-        getItemType={(row) => (isHeading(row) ? 'day' : 'entry')}
-        extraData={selection}
-        renderItem={({ item }) =>
-          isHeading(item) ? (
-            <RepositoryHeading date={item.date} />
-          ) : (
-            <Card
-              entity={item}
-              isTicked={isSelecting ? isTicked(item.entityID) : undefined}
-              isDisabled={isFull && !isTicked(item.entityID)}
-              onPress={press}
-              onLongPress={toggle}
-              onMore={setSelected}
-            />
-          )
+        title={tab === 'trash' ? <TrashNotice /> : undefined}
+        keyExtractor={(row) =>
+          isUpload(row) ? `upload ${row.uploadID}` : isHeading(row) ? `day ${row.date}` : row.entityID
         }
+        getItemType={(row) => (isUpload(row) ? 'upload' : isHeading(row) ? 'day' : 'entry')}
+        extraData={selection}
+        renderItem={renderItem}
         onEndReachedThreshold={0.8}
         onEndReached={() => void loadMore(list)}
         ListFooterComponent={<NextPage query={list} />}
@@ -153,18 +193,19 @@ export function RepositoryScreen() {
           onClose={() => setAsked(undefined)}
         />
       )}
-    </Screen>
+    </>
   );
 }
 
-/** A link to a folder opens it, whichever one was open. */
-function useFolderLink() {
-  const { folderID } = useRouter().query;
-  const { openLinked } = useRepositoryPlace();
-  const openFrom = useEffectEvent(openLinked);
-  useEffect(() => {
-    if (typeof folderID === 'string' && folderID) openFrom(folderID);
-  }, [folderID]);
+/** A link leads to its folder or tab, whatever was open. */
+function useLink() {
+  const link = readLink(useRouter().query);
+  const { openLink } = useRepositoryPlace();
+  const address = JSON.stringify(link);
+  const open = useEffectEvent(() => {
+    if (Object.keys(link).length > 0) openLink(link);
+  });
+  useEffect(() => open(), [address]);
 }
 
 const { useParam } = createParamAtom();

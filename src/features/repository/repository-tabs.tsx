@@ -2,6 +2,7 @@ import Archive from 'lucide-react-native/icons/archive';
 import Clock from 'lucide-react-native/icons/clock';
 import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
 import HardDrive from 'lucide-react-native/icons/hard-drive';
+import Search from 'lucide-react-native/icons/search';
 import Star from 'lucide-react-native/icons/star';
 import Trash from 'lucide-react-native/icons/trash-2';
 import Users from 'lucide-react-native/icons/users';
@@ -15,13 +16,15 @@ import { chosenState, Pressable } from '@/ui/pressable';
 import { useRepositoryPlace } from './repository-place';
 
 export function useRepositoryTabOptions() {
-  const texts = useI18nContext().LL.repository.tab;
+  const { common, repository } = useI18nContext().LL;
+  const texts = repository.tab;
   return {
     myFiles: { label: texts.myFiles(), Icon: Archive },
     sharedWithMe: { label: texts.shared(), Icon: Users },
     recent: { label: texts.recent(), Icon: Clock },
     starred: { label: texts.starred(), Icon: Star },
     trash: { label: texts.trash(), Icon: Trash },
+    search: { label: common.search(), Icon: Search },
     dashboard: { label: texts.storage(), Icon: HardDrive },
   };
 }

@@ -2,6 +2,7 @@ import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 
 import { getMenuOptions } from './item-actions';
+import { readLink } from './repository-place';
 import { afterChange, changeListed, nextPage, toRows } from './repository-queries';
 import { type RepositoryEntity, repositoryRepository } from './repository-repository';
 
@@ -112,4 +113,12 @@ test('each entry offers only what can be done with it where it is listed', () =>
     ...['open', 'download', 'remove_starred', 'copy-link', 'share'],
   ]);
   expect(getMenuOptions(folder, 'trash')).toEqual(['restore', 'hard_delete']);
+});
+
+test('a link chooses a tab, a folder and filters, and nothing else in it becomes a filter', () => {
+  expect(readLink({ action: 'new-folder', tab: 'folder', qLocation: 'a', qUser: '' })).toEqual({});
+  expect(readLink({ tab: 'search', search: 'plan', qFileType: ['image', 'video'], qUser: 'bram' })).toEqual({
+    ...{ tab: 'search', search: 'plan' },
+    ...{ qFileType: ['image', 'video'], qUser: ['bram'] },
+  });
 });

@@ -1,4 +1,5 @@
-import { useAtomValue } from 'jotai';
+import { atom, useAtomValue } from 'jotai';
+import { useMemo } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
@@ -142,8 +143,24 @@ export function forgetFailedUploads(parentID: string): void {
   failed.forEach(({ file }) => void deleteAttachmentByURI(file.path));
 }
 
-export const useUploadsIn = (parentID: string) =>
-  useAtomValue(uploadsAtom, { store: rootStateStore }).filter((each) => each.parentID === parentID);
+/** Ids of the files on their way into a folder. They stay the same while the files only move on. */
+export function useUploadsIn(parentID: string): string[] {
+  const idsAtom = useMemo(
+    () =>
+      atom((get) =>
+        get(uploadsAtom)
+          .filter((each) => each.parentID === parentID)
+          .map(({ id }) => id)
+          .join(' '),
+      ),
+    [parentID],
+  );
+  const ids = useAtomValue(idsAtom, { store: rootStateStore });
+  return useMemo(() => ids.split(' ').filter(Boolean), [ids]);
+}
+
+export const useUpload = (id: string) =>
+  useAtomValue(uploadsAtom, { store: rootStateStore }).find((each) => each.id === id);
 
 export function useRepositoryUpload() {
   const { LL } = useI18nContext();

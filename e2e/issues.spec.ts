@@ -1,6 +1,6 @@
 import { type Page } from '@playwright/test';
 
-import { expect, finishDownload, openAudit, signIn, test } from './journey';
+import { expect, findCutOff, finishDownload, openAudit, signIn, test } from './journey';
 import { submit } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
 
@@ -201,14 +201,6 @@ test('in Korean, on a phone and on a wide screen, an issue without site and assi
     await page.setViewportSize(size);
     await page.goto('/issues/details?issueID=sample-issue-8');
     await expect(page.getByText('할당된 사용자')).toBeVisible();
-    const outside = await page.getByRole('button').evaluateAll((buttons) =>
-      buttons
-        .filter((one) => {
-          const { left, right } = one.getBoundingClientRect();
-          return left < 0 || right > innerWidth || (one.textContent && one.scrollWidth > one.clientWidth);
-        })
-        .map((one) => one.textContent),
-    );
-    expect(outside).toEqual([]);
+    expect(await findCutOff(page)).toEqual([]);
   }
 });

@@ -100,6 +100,17 @@ export async function expectSomeText(page: Page) {
   await expect(page.locator('#root'), `text at ${page.url()}`).toHaveText(/\S/);
 }
 
+/** Buttons that are wider than their place or the window. */
+export const findCutOff = (page: Page) =>
+  page.getByRole('button').evaluateAll((buttons) =>
+    buttons
+      .filter((one) => {
+        const { left, right } = one.getBoundingClientRect();
+        return left < 0 || right > innerWidth || (one.textContent && one.scrollWidth > one.clientWidth);
+      })
+      .map((one) => one.textContent || one.ariaLabel),
+  );
+
 export async function signIn(page: Page, email?: string) {
   await sendSignIn(page, email);
   await expect(page).toHaveURL(/home-page/);

@@ -53,6 +53,8 @@ test('refused files say so, stay out of the list, go again when asked to, and ke
   page,
   backend,
 }) => {
+  // All ten have room.
+  await page.setViewportSize({ width: 390, height: 1600 });
   await signIn(page);
   await page.getByText('Repository', { exact: true }).click();
   await backend.faults({ method: 'PUT', path: '/repository-uploads*', status: 403, times: 10 });
@@ -60,8 +62,16 @@ test('refused files say so, stay out of the list, go again when asked to, and ke
   await pickFiles(page, files);
   await expect(button(page, /^Retry: plan-/)).toHaveCount(10);
   await expect(button(page, /^More: plan-/)).toHaveCount(0);
-  await pickFiles(page, [{ name: 'eleventh.pdf', buffer: Buffer.from('eleven') }]);
+  // Empty files are files, too.
+  await pickFiles(page, [{ name: 'eleventh.pdf', buffer: Buffer.alloc(0) }]);
   await expect(button(page, 'More: eleventh.pdf')).toBeVisible();
+  expect(await download(page, 'eleventh.pdf')).toHaveLength(0);
+
+  await button(page, 'Show as Grid').click();
+  const [left, right] = await Promise.all(
+    ['plan-0', 'plan-1'].map((name) => button(page, `Retry: ${name}.pdf`).boundingBox()),
+  );
+  expect(left!.y).toBe(right!.y);
   await button(page, 'Retry: plan-3.pdf').click();
   await expect(button(page, 'More: plan-3.pdf')).toBeVisible();
 });

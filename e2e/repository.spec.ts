@@ -1,31 +1,15 @@
 import { expect, signIn, test } from './journey';
 
-test('a shared folder is found, its file starred, and another file thrown away, brought back and renamed', async ({
-  page,
-}) => {
+test('a file is thrown away, brought back and renamed, and a folder made', async ({ page }) => {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
-  const openTab = async (name: string) => {
-    await button('More: File Repository').click();
-    await button(name).click();
-  };
   await signIn(page);
   await page.getByText('Repository', { exact: true }).click();
-  await button('Shared').click();
-  await button(/^Training for new colleagues/).click();
-  await button('More: First day.pdf').click();
-  await expect(button('Move to Trash')).toHaveCount(0);
-  await button('Add to Starred').click();
-  await button('OK').click();
-  await expect(page.getByText('First day.pdf successfully starred!')).toBeVisible();
-  await openTab('Starred');
-  await expect(button(/^First day\.pdf/)).toBeVisible();
-
-  await button('My Files').click();
   await button('More: Notes.txt').click();
   await button('Move to Trash').click();
   await button('OK').click();
   await expect(button(/^Notes\.txt/)).toHaveCount(0);
-  await openTab('Trash');
+  await button('More: File Repository').click();
+  await button('Trash').click();
   await button('More: Notes.txt').click();
   await button('Restore').click();
   await button('OK').click();

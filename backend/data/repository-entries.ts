@@ -80,7 +80,7 @@ const files: Record<string, Sample[]> = {
     { name: 'Store handbook.pdf', age: 0, size: 5200, sharedWith: ['bram', 'citra'], starredBy: ['ayu'], opened: 0 },
     { name: 'Tour of the new shop.webm', age: 1, size: 900, opened: 1 },
     { name: 'Coffee of the month.pptx', age: 6, size: 1800, opened: 6 },
-    { name: '매장 위생 점검표 (서울 강남점).docx', age: 7, size: 48, opened: 7 },
+    { name: '매장 위생 점검표 (서울 강남점).docx', age: 7, size: 48, opened: 7, sharedWith: ['jisoo'] },
     { name: 'Notes.txt', age: 7, size: 2 },
     { name: 'Price tags printer 4.2.apk', age: 7, size: 12_000 },
     { name: 'Minutes of the meeting about the night deliveries in Cakung and Jayapura.docx', age: 7, size: 31 },
@@ -97,6 +97,7 @@ const files: Record<string, Sample[]> = {
       ],
     },
     { name: 'Team photo.png', age: 6, size: 1500, sharedWith: ['ayu'] },
+    { name: 'Menu ideas', age: 7, content: [{ name: 'Iced teas.pdf', age: 7, size: 90 }] },
     { name: 'Salaries.xlsx', age: 7, size: 80 },
   ],
 };
@@ -114,14 +115,13 @@ const mimeTypes: Record<string, string> = {
   apk: 'application/vnd.android.package-archive',
 };
 
-/** These are for measurements: one folder holds 3 of 10 files. */
+/** These are for measurements: one folder holds 3 of 10 files, and each fifth one is a video. */
 function manyFiles(count: number): Record<string, Sample[]> {
   const plain = (from: number, to: number): Sample[] =>
-    Array.from({ length: to - from }, (_, index) => ({
-      name: `Receipt ${from + index + 1}.pdf`,
-      age: (from + index) / 100,
-      size: 90,
-    }));
+    Array.from({ length: to - from }, (_, index) => {
+      const number = from + index + 1;
+      return { name: `Receipt ${number}.${number % 5 ? 'pdf' : 'webm'}`, age: (number - 1) / 100, size: 90 };
+    });
   return { ayu: [{ name: 'Receipts', age: 0, content: plain(0, count * 0.3) }, ...plain(count * 0.3, count)] };
 }
 

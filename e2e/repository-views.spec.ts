@@ -1,0 +1,71 @@
+import { type Page } from '@playwright/test';
+
+import { expect, findCutOff, signIn, test } from './journey';
+
+const buttonOf = (page: Page) => (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+test('each list that is refused says so, and comes with the next try', async ({ page, backend }) => {
+  const button = buttonOf(page);
+  const refuse = () => backend.faults({ method: 'GET', path: '/v1.0/*', status: 500 });
+  await signIn(page);
+  await page.getByText('Repository', { exact: true }).click();
+  await expect(button('More: Notes.txt')).toBeVisible();
+
+  await button('More: Notes.txt').click();
+  await refuse();
+  await button('Move to Folder').click();
+  await expect(button('Retry')).toBeVisible();
+  await backend.endFaults();
+  await button('Retry').click();
+  await expect(button('Shift plans')).toBeVisible();
+  await button('Close').click();
+
+  await refuse();
+  const expectFailure = async () => {
+    await expect(button('Retry').first()).toBeInViewport({ ratio: 1 });
+    await expect(page.getByText('No Results Found')).toHaveCount(0);
+  };
+  await button(/^Shift plans/).click();
+  await expectFailure();
+  await button('Shared').click();
+  await expectFailure();
+  for (const tab of ['Recent', 'Starred', 'Trash', 'Storage']) {
+    await button('More: File Repository').click();
+    await button(tab).click();
+    await expectFailure();
+  }
+  await expect(button('Retry')).toHaveCount(2);
+  await backend.endFaults();
+  await button('Retry').first().click();
+  await button('Retry').click();
+  await expect(page.getByText('Storage Used', { exact: true })).toBeVisible();
+  await expect(page.getByText('Ayu Lestari', { exact: true })).toBeVisible();
+  await button('Back').click();
+  await button('Retry').click();
+  await expect(button('More: Old menu.pdf')).toBeVisible();
+});
+
+for (const { width, height, email, retry } of [
+  { width: 320, height: 568, email: 'auditor@demo.test', retry: 'Retry' },
+  { width: 1024, height: 768, email: 'auditor@demo.test', retry: 'Retry' },
+  { width: 390, height: 844, email: 'jisoo@demo.test', retry: '다시 시도' },
+]) {
+  test(`on ${width} × ${height}, ${email} reaches everything, also the way on from a failure`, async ({
+    page,
+    backend,
+  }) => {
+    const button = buttonOf(page);
+    await page.setViewportSize({ width, height });
+    await signIn(page, email);
+    for (const address of ['/home/file-repo?tab=sharedWithMe', '/repository/dashboard']) {
+      await backend.faults({ method: 'GET', path: '/v1.0/file-repo*', status: 500 });
+      await page.goto(address);
+      await expect(button(retry).first()).toBeInViewport({ ratio: 1 });
+      expect(await findCutOff(page)).toEqual([]);
+      await backend.endFaults();
+      await button(retry).first().click();
+      await expect(button(retry)).toHaveCount(address.endsWith('dashboard') ? 1 : 0);
+      expect(await findCutOff(page)).toEqual([]);
+    }
+  });
+}

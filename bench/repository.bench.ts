@@ -6,18 +6,23 @@ import { runScript } from '../scripts/processes';
 import { sendSignIn } from '../scripts/sign-in';
 import { builtApp } from '../scripts/web-build';
 import { button, openPage, resetTo } from './audit-pages';
-import { addStopwatch, click, show, timed, typical } from './stopwatch';
+import { click, show, timed, typical } from './stopwatch';
 
 const limit = 1.3;
 const turns = 12;
+const pageSize = 50;
+const manyPages = 40;
 /** Of the folder with many files. */
-const rows = 3_000;
+const manyRows = 3_000;
+
+const fileName = (number: number) => `Receipt ${number}.${number % 5 ? 'pdf' : 'webm'}`;
+const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
+const shown = (text: string) => ({ is: 'shown', text }) as const;
 
 async function openRepository(browser: Browser, web: string, scenario: string) {
   const backend = await startBackend({ web, data: `.data/bench-${scenario}.json`, fresh: true });
   await resetTo(backend.address, scenario);
   const page = await openPage(browser);
-  await addStopwatch(page);
   await sendSignIn(page, undefined, backend.address);
   await page.waitForURL(/home-page/);
   await page.getByText('Repository', { exact: true }).click();
@@ -25,25 +30,46 @@ async function openRepository(browser: Browser, web: string, scenario: string) {
   return { page, backend };
 }
 
-const shown = (text: string) => ({ is: 'shown', text }) as const;
-const folder = (page: Page) => page.getByRole('button', { name: /^Receipts/ });
+async function returnToTop(page: Page) {
+  await click(page, button(page, 'My Files').last());
+  await button(page, 'More: Receipts').waitFor();
+}
 
-/** Each leaves the page as it was. */
+/** In this order, on a page that was just loaded: nothing is known from the turn before. Each returns to the top. */
 const actions: Record<string, (page: Page, turn: number) => Promise<number>> = {
   async 'Open a folder'(page) {
-    const time = await timed(page, shown('Receipt 1.pdf'), () => click(page, folder(page)));
-    await click(page, button(page, 'My Files').last());
+    const time = await timed(page, shown(fileName(1)), () => click(page, row(page, 'Receipts')));
+    await returnToTop(page);
+    return time;
+  },
+  async 'Open a tab'(page) {
+    await button(page, 'More: File Repository').click();
+    const time = await timed(page, shown(fileName(1)), () => click(page, button(page, 'Recent')));
+    await returnToTop(page);
+    return time;
+  },
+  async 'Open a file'(page) {
+    await page
+      .getByRole('button', { name: /^Receipt \d+\.webm/ })
+      .first()
+      .click();
+    const time = await timed(page, { is: 'there', selector: 'video' }, () => click(page, button(page, 'Open')));
+    await button(page, 'Back').click();
     await button(page, 'More: Receipts').waitFor();
     return time;
   },
-  async 'Open the sheet of a file'(page) {
-    const time = await timed(page, shown('Add to Starred'), () => click(page, button(page, 'More: Receipts')));
-    await button(page, 'Close').click();
-    await button(page, 'Close').waitFor({ state: 'detached' });
-    return time;
+  async Rename(page, turn) {
+    const name = `Turn ${turn}.pdf`;
+    await page
+      .getByRole('button', { name: /^More: (Receipt \d|Turn )/ })
+      .first()
+      .click();
+    await button(page, 'Rename').click();
+    await page.getByRole('textbox', { name: 'New Name' }).fill(name);
+    return timed(page, shown(`successfully renamed to ${name}`), () => click(page, button(page, 'Save')));
   },
   async Search(page, turn) {
-    const name = `Receipt ${60 + turn}.pdf`;
+    const name = fileName(60 + turn);
     const field = page.getByPlaceholder('Search in Repository');
     const time = await timed(page, shown(name), () => field.fill(name).then(() => field.press('End')));
     await field.fill('');
@@ -52,25 +78,70 @@ const actions: Record<string, (page: Page, turn: number) => Promise<number>> = {
   },
 };
 
-/** Ticks one more row of the folder after all of it has been loaded. */
-async function tickRows(page: Page, count: number) {
-  await folder(page).click();
-  await button(page, 'More: Receipt 1.pdf').waitFor();
+/** The number of the file in the middle of the list. */
+const findPlace = (page: Page) =>
+  page.evaluate(() => {
+    const text = document.elementFromPoint(150, 500)?.closest('[role="button"], button')?.textContent ?? '';
+    return Number(/^Receipt (\d+)/.exec(text)?.[1] ?? 0);
+  });
+
+async function scrollTo(page: Page, place: number) {
   await page.mouse.move(190, 450);
-  while (!(await button(page, `More: Receipt ${count}.pdf`).isVisible())) {
-    await page.mouse.wheel(0, 3_000);
+  for (let still = 0, before = -1; still < 100;) {
+    const now = await findPlace(page);
+    if (now >= place) return;
+    still = now === before ? still + 1 : 0;
+    before = now;
+    await page.mouse.wheel(0, 2_000);
     await page.waitForTimeout(30);
   }
-  const row = (number: number) => page.getByRole('button', { name: new RegExp(`^Receipt ${number}\\.pdf`) });
-  await row(count - 1).hover();
+  throw new Error(`The list doesn't reach file ${place}`);
+}
+
+/** Opens another screen over the list, and tells whether the way back leads to the same place, and what it asks for. */
+async function comeBack(page: Page, leave: () => Promise<void>) {
+  await page.waitForLoadState('networkidle');
+  const place = await findPlace(page);
+  const requests: string[] = [];
+  const note = (request: { url(): string }) => {
+    if (/\/v1\.0\/file-repo\?/.test(request.url())) requests.push(request.url());
+  };
+  await leave();
+  page.on('request', note);
+  await button(page, 'Back').click();
+  await button(page, 'Back').waitFor({ state: 'detached' });
+  await page.waitForTimeout(1_000);
+  page.off('request', note);
+  return { isSamePlace: (await findPlace(page)) === place, requests: requests.length };
+}
+
+const ways: Record<string, (page: Page) => Promise<void>> = {
+  async 'the filters'(page) {
+    await button(page, 'Filter & Sort').click();
+    await button(page, 'Apply').waitFor();
+  },
+  async 'a video'(page) {
+    const place = await findPlace(page);
+    await row(page, fileName(place - (place % 5))).click();
+    await button(page, 'Open').click();
+    await page.locator('video').waitFor();
+  },
+};
+
+/** Ticks one row more, of those in the middle of the screen. */
+async function tickRows(page: Page) {
+  const place = await findPlace(page);
+  await row(page, fileName(place)).hover();
   await page.mouse.down();
   await page.getByText('1 Items').waitFor();
   await page.mouse.up();
+  const next = row(page, fileName(place + 1));
   const times: number[] = [];
   for (let turn = 0; turn < turns; turn++) {
-    times.push(await timed(page, shown('2 Items'), () => click(page, row(count - 2))));
-    await timed(page, shown('1 Items'), () => click(page, row(count - 2)));
+    times.push(await timed(page, shown('2 Items'), () => click(page, next)));
+    await timed(page, shown('1 Items'), () => click(page, next));
   }
+  await button(page, 'Close').click();
   return times;
 }
 
@@ -79,30 +150,44 @@ runScript(async () => {
   const web = await builtApp();
   const many = await openRepository(browser, web, 'files');
   const few = await openRepository(browser, web, 'few-files');
-  let isFast = true;
+  const verdicts: boolean[] = [];
   const judge = (what: string, manyTimes: number[], fewTimes: number[]) => {
     // Nobody sees less than a frame.
     const [slow, quick] = [manyTimes, fewTimes].map((times) => Math.max(16, typical(times))) as [number, number];
-    isFast &&= slow <= limit * quick;
-    console.log(`  ${what.padEnd(28)}${show(slow)}${show(quick)}   factor ${(slow / quick).toFixed(2)}`);
+    verdicts.push(slow <= limit * quick);
+    console.log(`  ${what.padEnd(24)}${show(slow)}  ${show(quick)}   factor ${(slow / quick).toFixed(2)}`);
   };
 
-  console.log(`\n${' '.repeat(27)}10,000 files  100 files   the limit is ${limit}`);
-  for (const [what, act] of Object.entries(actions)) {
-    const times = { many: [] as number[], few: [] as number[] };
-    for (let turn = 0; turn < turns; turn++) {
-      for (const [name, { page }] of [['many', many] as const, ['few', few] as const]) {
-        await page.bringToFront();
-        times[name].push(await act(page, turn));
-      }
+  const times = Object.keys(actions).map((what) => ({ what, many: [] as number[], few: [] as number[] }));
+  for (let turn = 0; turn < turns; turn++) {
+    for (const [name, { page }] of [['many', many] as const, ['few', few] as const]) {
+      await page.bringToFront();
+      await page.reload();
+      await button(page, 'More: Receipts').waitFor();
+      for (const each of times) each[name].push(await actions[each.what]!(page, turn));
     }
-    judge(what, times.many, times.few);
   }
-  await many.page.bringToFront();
-  const longList = await tickRows(many.page, rows);
-  await few.page.bringToFront();
-  judge(`Tick one of ${rows} rows`, longList, await tickRows(few.page, 30));
+  console.log(`\n                          10,000 files   100 files   the limit is ${limit}`);
+  times.forEach((each) => judge(each.what, each.many, each.few));
+
+  const { page } = many;
+  await page.bringToFront();
+  await row(page, 'Receipts').click();
+  await button(page, `More: ${fileName(1)}`).waitFor();
+  const shortList = await tickRows(page);
+  const early = await comeBack(page, () => ways['the filters']!(page));
+  await scrollTo(page, (manyPages - 1) * pageSize + 10);
+  for (const [what, leave] of Object.entries(ways)) {
+    const { isSamePlace, requests } = await comeBack(page, () => leave(page));
+    verdicts.push(isSamePlace && requests <= early.requests);
+    console.log(
+      `  Back from ${what} after ${manyPages} pages: ${isSamePlace ? 'the same place' : 'ANOTHER PLACE'}, ${requests} requests, after one page ${early.requests}`,
+    );
+  }
+  await scrollTo(page, manyRows - 10);
+  console.log(`\n                            3,000 rows     50 rows`);
+  judge('Tick one', await tickRows(page), shortList);
 
   await Promise.all([browser.close(), many.backend.stop(), few.backend.stop()]);
-  return isFast ? 0 : 1;
+  return verdicts.every(Boolean) ? 0 : 1;
 });

@@ -1,7 +1,10 @@
 import { type Locator, type Page } from '@playwright/test';
 
-/** When an action counts as done: the page shows a text, or an option as chosen, or has dealt with a key. */
-export type Wanted = { is: 'shown' | 'chosen'; text: string } | { is: 'typed' };
+/**
+ * When an action counts as done: the page shows a text, or an option as chosen, or has an element, or has dealt with a
+ * key.
+ */
+export type Wanted = { is: 'shown' | 'chosen'; text: string } | { is: 'there'; selector: string } | { is: 'typed' };
 
 /** Runs in the page before anything else of it. */
 const installStopwatch = () => {
@@ -12,6 +15,7 @@ const installStopwatch = () => {
   /** Looks only at what has changed: reading the whole page would be measured too. */
   const isThere = (wanted: Wanted, changes: MutationRecord[]) => {
     if (wanted.is === 'typed') return false;
+    if (wanted.is === 'there') return document.querySelector(wanted.selector) !== null;
     if (wanted.is === 'shown') {
       const nodes = changes.flatMap(({ target, addedNodes }) => (addedNodes.length ? [...addedNodes] : [target]));
       return nodes.some((node) => node.textContent?.includes(wanted.text));

@@ -46,7 +46,7 @@ export function OptionMenu<Value extends string>({
       {...props}
       content={
         <YStack miw={200}>
-          <XStack ai="center" jc="space-between" py="$tw2" $gtSm={{ display: 'none' }}>
+          <XStack ai="center" jc="space-between" py="$tw3" $gtSm={{ display: 'none' }}>
             <Title>{title}</Title>
             <Popover.CloseButton />
           </XStack>

@@ -3,14 +3,14 @@ import FolderPlus from 'lucide-react-native/icons/folder-plus';
 import Plus from 'lucide-react-native/icons/plus';
 import Upload from 'lucide-react-native/icons/upload';
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
 import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
-import { Circle, color, ListItem, Sheet, YStack } from '@/ui';
+import { Circle, color } from '@/ui';
+import { MenuSheet } from '@/ui/menu-sheet';
 import { Pressable } from '@/ui/pressable';
 
 /** Begins something new from anywhere in the home area. */
@@ -18,7 +18,6 @@ export function AddNewMenu() {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
   const { push } = useRouter();
-  const { bottom } = useSafeAreaInsets();
   const { runWithConnectivityCheck } = useConnectivity();
   const { allowCreateIssue } = useIssuePermissionController();
 
@@ -46,29 +45,16 @@ export function AddNewMenu() {
           <Plus size={25} color={color.shade0} />
         </Circle>
       </Pressable>
-      <Sheet modal disableDrag open={isOpen} onOpenChange={setIsOpen} snapPointsMode="fit" unmountChildrenWhenHidden>
-        <Sheet.Overlay />
-        <Sheet.Frame pb={bottom + 8}>
-          <Sheet.Header>
-            <Sheet.Title>{LL.common.addNew()}</Sheet.Title>
-            <Sheet.CloseButton />
-          </Sheet.Header>
-          <YStack>
-            {entries.map(({ label, Icon, path }) => (
-              <ListItem
-                key={path}
-                onPress={() => {
-                  setIsOpen(false);
-                  push(path);
-                }}
-              >
-                <Icon size={20} color={color.neutralGray800} />
-                <ListItem.Text>{label}</ListItem.Text>
-              </ListItem>
-            ))}
-          </YStack>
-        </Sheet.Frame>
-      </Sheet>
+      <MenuSheet
+        title={LL.common.addNew()}
+        isOpen={isOpen}
+        onClose={() => setIsOpen(false)}
+        entries={entries.map(({ label, Icon, path }) => ({
+          label,
+          icon: <Icon size={20} color={color.neutralGray800} />,
+          onPress: () => push(path),
+        }))}
+      />
     </>
   );
 }

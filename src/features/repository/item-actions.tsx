@@ -1,8 +1,6 @@
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-
 import { Kind, RepositoryItemOperations } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { ListItem, Sheet, YStack } from '@/ui';
+import { MenuSheet } from '@/ui/menu-sheet';
 
 import { useCopyLink } from './copy-link';
 import { useRepositoryDownload } from './item-download';
@@ -43,7 +41,6 @@ interface Props {
 /** The sheet of one file or folder. */
 export function ItemActions({ entity, onOpen, onAsk, onClose }: Props) {
   const { repository } = useI18nContext().LL;
-  const { bottom } = useSafeAreaInsets();
   const { tab } = useRepositoryPlace();
   const download = useRepositoryDownload();
   const copyLink = useCopyLink();
@@ -61,28 +58,17 @@ export function ItemActions({ entity, onOpen, onAsk, onClose }: Props) {
     [HARD_DELETE]: repository.deleteForever(),
   };
   const press = (option: MenuOption) => {
-    onClose();
     if (option === OPEN) onOpen(entity);
     else if (option === 'download') void download([entity]);
     else if (option === 'copy-link') void copyLink(entity);
     else onAsk(option);
   };
   return (
-    <Sheet modal open disableDrag snapPointsMode="fit" onOpenChange={onClose}>
-      <Sheet.Overlay />
-      <Sheet.Frame pb={bottom + 8}>
-        <Sheet.Header>
-          <Sheet.Title numberOfLines={2}>{entity.name}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <YStack>
-          {getMenuOptions(entity, tab).map((option) => (
-            <ListItem key={option} py="$tw3" onPress={() => press(option)}>
-              <ListItem.Text>{labels[option]}</ListItem.Text>
-            </ListItem>
-          ))}
-        </YStack>
-      </Sheet.Frame>
-    </Sheet>
+    <MenuSheet
+      title={entity.name}
+      isOpen
+      onClose={onClose}
+      entries={getMenuOptions(entity, tab).map((option) => ({ label: labels[option], onPress: () => press(option) }))}
+    />
   );
 }

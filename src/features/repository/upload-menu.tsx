@@ -1,13 +1,13 @@
 import FileText from 'lucide-react-native/icons/file-text';
 import Image from 'lucide-react-native/icons/image';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
 import { filePickers } from '@/platform/file-pickers';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
-import { color, ListItem, Sheet, useToastController, YStack } from '@/ui';
+import { color, useToastController } from '@/ui';
+import { MenuSheet } from '@/ui/menu-sheet';
 
 import { useRepositoryPlace } from './repository-place';
 import { useRepositoryUpload } from './uploads';
@@ -15,13 +15,11 @@ import { useRepositoryUpload } from './uploads';
 /** Asks where the files come from that go into the folder that is open. */
 export function UploadMenu({ onClose }: { onClose: () => void }) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   const toast = useToastController();
   const { folders, openTab } = useRepositoryPlace();
   const { initFileUpload } = useRepositoryUpload();
 
   const take = async (pick: () => Promise<PickedFile[]>) => {
-    onClose();
     try {
       const picked = await pick();
       if (picked.length === 0) return;
@@ -42,22 +40,15 @@ export function UploadMenu({ onClose }: { onClose: () => void }) {
     { label: LL.common.files(), Icon: FileText, pick: () => filePickers.pickDocuments({ isMultiple: true }) },
   ];
   return (
-    <Sheet modal open disableDrag snapPointsMode="fit" onOpenChange={onClose}>
-      <Sheet.Overlay />
-      <Sheet.Frame pb={bottom + 8}>
-        <Sheet.Header>
-          <Sheet.Title>{LL.common.fileUpload()}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <YStack>
-          {sources.map(({ label, Icon, pick }) => (
-            <ListItem key={label} onPress={() => void take(pick)}>
-              <Icon size={20} color={color.neutralGray800} />
-              <ListItem.Text>{label}</ListItem.Text>
-            </ListItem>
-          ))}
-        </YStack>
-      </Sheet.Frame>
-    </Sheet>
+    <MenuSheet
+      title={LL.common.fileUpload()}
+      isOpen
+      onClose={onClose}
+      entries={sources.map(({ label, Icon, pick }) => ({
+        label,
+        icon: <Icon size={20} color={color.neutralGray800} />,
+        onPress: () => void take(pick),
+      }))}
+    />
   );
 }

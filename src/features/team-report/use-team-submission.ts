@@ -14,6 +14,7 @@ import { observabilitySentry } from '@/services/error-reports/observability-sent
 import { getFrontScreen } from '@/services/navigation/open-screen';
 import { useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
+import { useAuthedUser } from '@/services/users/use-authed-user';
 import { useToastController } from '@/ui';
 
 /** The leader submits the whole. */
@@ -21,13 +22,15 @@ export function useTeamSubmission(summary: TeamSummary) {
   const { LL } = useI18nContext();
   const toast = useToastController();
   const showFailure = useSubmitFailureToast();
-  const { leaderId } = useRouter().query;
+  const { data: user } = useAuthedUser();
+  // Nobody else gets this far.
+  const leaderID = String(useRouter().query.leaderId ?? user?.userID);
   const { uploadAttachments } = useUploadQuestionnaireAttachments();
   const { mutate, isPending } = useMutation({
     mutationKey: teamReportMutationKeys.submitReport,
     networkMode: 'always',
     meta: { skipGlobalError: true },
-    mutationFn: () => submitTeamReport(summary, { leaderID: String(leaderId), uploadFiles: uploadAttachments }),
+    mutationFn: () => submitTeamReport(summary, { leaderID, uploadFiles: uploadAttachments }),
     onSuccess: (payoff) => {
       // Who has left meanwhile isn't led away from there.
       if (getFrontScreen().path === '/questionnaire/team-audit-summary') openPayoff(payoff);

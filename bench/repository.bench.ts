@@ -1,4 +1,4 @@
-import { type Browser, chromium, type Page } from '@playwright/test';
+import { type Browser, chromium, type Locator, type Page } from '@playwright/test';
 
 import { startBackend } from '../scripts/backend';
 import { provideChromium, quietly } from '../scripts/chromium';
@@ -115,14 +115,20 @@ async function comeBack(page: Page, leave: () => Promise<void>) {
   return { isSamePlace: (await findPlace(page)) === place, requests: requests.length };
 }
 
+/** For what is in view. The driver's own click would scroll the list for a button of the bar above it. */
+async function press(page: Page, target: Locator) {
+  const { x, y, width, height } = (await target.boundingBox())!;
+  await page.mouse.click(x + width / 2, y + height / 2);
+}
+
 const ways: Record<string, (page: Page) => Promise<void>> = {
   async 'the filters'(page) {
-    await button(page, 'Filter & Sort').click();
+    await press(page, button(page, 'Filter & Sort'));
     await button(page, 'Apply').waitFor();
   },
   async 'a video'(page) {
-    const place = await findPlace(page);
-    await row(page, fileName(place - (place % 5))).click();
+    const nearest = Math.round((await findPlace(page)) / 5) * 5;
+    await press(page, row(page, fileName(nearest)));
     await button(page, 'Open').click();
     await page.locator('video').waitFor();
   },

@@ -45,6 +45,28 @@ test('each list that is refused says so, and comes with the next try', async ({ 
   await expect(button('More: Old menu.pdf')).toBeVisible();
 });
 
+test('a dialog that is opened from the bar and cancelled leaves the list where it was', async ({ page, backend }) => {
+  await backend.reset({ scenario: 'few-files' });
+  const button = buttonOf(page);
+  await signIn(page);
+  await page.getByText('Repository', { exact: true }).click();
+  await expect(button('More: Receipts')).toBeVisible();
+  await page.mouse.move(190, 500);
+  await page.mouse.wheel(0, 1_000);
+  await expect(button('More: Receipts')).not.toBeInViewport();
+  await page.mouse.down();
+  await expect(page.getByText('1 Items')).toBeVisible();
+  await page.mouse.up();
+  const ticked = page.locator('[aria-pressed="true"]', { hasText: 'Receipt' });
+  const place = await ticked.boundingBox();
+  // The driver's own click would scroll the list to the bar.
+  const { x, y } = (await button('Move to Trash').boundingBox())!;
+  await page.mouse.click(x + 10, y + 10);
+  await button('Cancel').click();
+  await expect(button('Cancel')).toHaveCount(0);
+  expect(await ticked.boundingBox()).toEqual(place);
+});
+
 for (const { width, height, email, retry } of [
   { width: 320, height: 568, email: 'auditor@demo.test', retry: 'Retry' },
   { width: 1024, height: 768, email: 'auditor@demo.test', retry: 'Retry' },

@@ -45,7 +45,7 @@ function AlertDialogContent(props: ComponentProps<typeof KitAlertDialog.Content>
       onOpenAutoFocus={focusFirstButton}
       onCloseAutoFocus={(event: Event) => {
         event.preventDefault();
-        opener?.focus();
+        opener?.focus({ preventScroll: true });
       }}
       {...props}
     />

@@ -291,6 +291,9 @@ export interface WebPageProps {
   title: string;
 }
 
+/** Puts a text on the clipboard. Fails when the device refuses. */
+export type CopyText = (text: string) => Promise<void>;
+
 export interface FetchRequest {
   address: string;
   headers?: Record<string, string>;

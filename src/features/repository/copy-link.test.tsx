@@ -1,16 +1,14 @@
 import { act, screen } from '@testing-library/react-native';
-import { setStringAsync } from 'expo-clipboard';
 
+import { copyText } from '@/platform/clipboard';
 import { envConfig } from '@/services/env-config';
 import { renderInKit } from '@/ui/testing';
 
 import { useCopyLink } from './copy-link';
 
-jest.mock('expo-clipboard', () => ({ setStringAsync: jest.fn() }));
+jest.mock('@/platform/clipboard', () => ({ copyText: jest.fn() }));
 
-const setText = jest.mocked(setStringAsync);
-
-test('a folder is linked by its id, a file by its address, and a device that copies nothing is not believed', async () => {
+test('a folder is linked by its id, a file by its address, and a refusal is told', async () => {
   jest.replaceProperty(envConfig, 'webAdminUrl', 'https://admin.test');
   let copyLink: ReturnType<typeof useCopyLink>;
   const Entry = () => {
@@ -21,16 +19,15 @@ test('a folder is linked by its id, a file by its address, and a device that cop
   const copy = (kind: 'file' | 'folder') =>
     act(() => copyLink({ entityID: 'a/b', name: 'Plans', kind, signedURL: 'https://files.test/1?token=2' }));
 
-  setText.mockResolvedValue(true);
   await copy('folder');
   await copy('file');
-  expect(setText.mock.calls).toEqual([
+  expect(jest.mocked(copyText).mock.calls).toEqual([
     ['https://admin.test/repository?folderID=a%2Fb'],
     ['https://files.test/1?token=2'],
   ]);
   expect(screen.getByText('Link Copied!')).toBeOnTheScreen();
 
-  setText.mockResolvedValue(false);
+  jest.mocked(copyText).mockRejectedValueOnce(new Error('Not allowed'));
   await copy('file');
   expect(screen.getByText("The link couldn't be copied")).toBeOnTheScreen();
 });

@@ -278,6 +278,12 @@ export interface PhotoProps {
   height: number;
 }
 
+/** One of hundreds of small pictures. It fills its parent, which cuts off what is too much. */
+export interface ThumbnailProps {
+  uri: string;
+  onLoadFailed: () => void;
+}
+
 /** A picture of a video, as far as the device can make one. It fills its parent. */
 export interface VideoFrameProps {
   uri: string;

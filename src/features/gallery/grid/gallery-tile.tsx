@@ -1,10 +1,10 @@
-import { Image } from 'expo-image';
 import Check from 'lucide-react-native/icons/check';
 import Video from 'lucide-react-native/icons/video';
 import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { type GalleryAttachment, getGalleryThumbnailUrl, isVideo } from '@/features/gallery/data/attachments';
+import { Thumbnail } from '@/platform/thumbnail';
 import { color, routerFonts } from '@/ui';
 
 interface Props {
@@ -49,17 +49,7 @@ function Picture({ attachment, size }: Pick<Props, 'attachment' | 'size'>) {
   const retry = () => {
     if (failures < RETRIES.length) setTimeout(() => setFailures(failures + 1), RETRIES[failures]);
   };
-  return (
-    <Image
-      key={failures}
-      source={getGalleryThumbnailUrl(attachment, size)}
-      // A tile that is used again must not show its old picture until the new one is there.
-      recyclingKey={attachment.id}
-      contentFit="cover"
-      style={StyleSheet.absoluteFill}
-      onError={retry}
-    />
-  );
+  return <Thumbnail key={failures} uri={getGalleryThumbnailUrl(attachment, size)} onLoadFailed={retry} />;
 }
 
 const roleOf = (isSelected: boolean | undefined) =>

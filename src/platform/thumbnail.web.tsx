@@ -1,0 +1,11 @@
+import { type ThumbnailProps } from './contracts';
+
+/** The phones' library draws each picture three times until it is there. */
+export const Thumbnail = ({ uri, onLoadFailed }: ThumbnailProps) => (
+  <img
+    src={uri}
+    alt=""
+    style={{ position: 'absolute', width: '100%', height: '100%', objectFit: 'cover', pointerEvents: 'none' }}
+    onError={onLoadFailed}
+  />
+);

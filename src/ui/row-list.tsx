@@ -13,8 +13,8 @@ import { isWeb } from 'tamagui';
 /** What is drawn above and below the visible part, and what of that must be left before more is drawn; in screens. */
 const AHEAD = 0.75;
 const LEAST_AHEAD = 0.3;
-/** So near its end the list asks for more, in screens. */
-const NEAR_END = 0.8;
+/** So near its end the list asks for more, in screens: who scrolls three in a second must not reach it before the reply. */
+const NEAR_END = 3;
 
 interface Props<Row> {
   rows: readonly Row[];

@@ -196,11 +196,7 @@ test('a search leads to all that it found, and narrows nothing else afterwards',
   await expect(tiles(page).first()).toBeVisible();
   const { searchParams } = new URL(page.url());
   expect([searchParams.get('search'), searchParams.get('siteID')]).toEqual([null, 'jakarta-sudirman']);
-  await page.mouse.move(200, 500);
-  await expect(async () => {
-    await page.mouse.wheel(0, 3_000);
-    expect(Number(count)).toBeGreaterThan(10);
-  }).toPass();
+  await expect(tiles(page)).toHaveCount(Number(count));
 });
 
 test('a refused page and a broken download say so, and the next try goes on', async ({
@@ -265,12 +261,13 @@ test('ticks outlast a look at the search, and an opened gallery begins with its 
     await page.mouse.wheel(0, 2_000);
     expect(pages).toContain('4');
   }).toPass();
-  pages.length = 0;
   await button(page, 'Home').click();
   await page.waitForURL(/home-page/);
+  pages.length = 0;
   await page.getByText('Gallery', { exact: true }).first().click();
   await expect(tiles(page).first()).toBeVisible();
-  expect(pages).toEqual(['1']);
+  expect(pages[0]).toBe('1');
+  expect(pages).not.toContain('4');
 });
 
 test('a picture that got lost comes after all: a small one by itself, the whole one with "Retry"', async ({

@@ -1,4 +1,6 @@
+import { dayjs } from '@/domain/dates';
 import { type SKUReport } from '@/domain/stock-report';
+import { getScheduleStatusEnum, getStockOffer, type SKUSchedule } from '@/domain/stock-schedule';
 
 import { type RunningServer } from './server';
 import { post, sendAs, start, uploadAs } from './testing';
@@ -16,8 +18,8 @@ beforeEach(() => post(`${server.url}/_dev/reset`, { now }));
 const as = async (userID: string, method: string, path: string, body?: object) =>
   (await sendAs(server, userID, method, `/skus${path}`, body)).data;
 
-const schedulesOf = (siteID: string) =>
-  as('ayu', 'GET', `/schedules/active?siteID=${siteID}&startDate=${today}&endDate=${today}`);
+const schedulesOf = (siteID: string, day = today) =>
+  as('ayu', 'GET', `/schedules/active?siteID=${siteID}&startDate=${day}&endDate=${day}`);
 const checkIn = (scheduleID: string, scheduledDate = today): Promise<SKUReport> =>
   as('ayu', 'POST', '/reports', { scheduleID, scheduledDate, checkInAt: now });
 
@@ -78,6 +80,24 @@ test('an audit from its check-in to its submission, each request sent twice', as
   await expect(as('ayu', 'DELETE', `/reports/${reportID}`)).rejects.toThrow('409');
   const tomorrow = await checkIn(scheduleID, '2026-03-05');
   expect(tomorrow.skuDetails?.[0]?.count).toBe(12.5);
+});
+
+test('the list says of a daily audit how far it is today, whatever was done before', async () => {
+  const scheduleID = 'stock-daily-sudirman';
+  const listed = async (day: string): Promise<SKUSchedule> =>
+    (await schedulesOf('jakarta-sudirman', day)).find((one: SKUSchedule) => one.scheduleID === scheduleID);
+  const offer = async (day = today) => {
+    const schedule = await listed(day);
+    const noon = dayjs(`${day}T05:00:00Z`);
+    return [getScheduleStatusEnum(schedule, noon), getStockOffer(schedule, noon).kind];
+  };
+  expect(await offer()).toEqual(['not-started', 'check-in']);
+  const { reportID, skuDetails } = await checkIn(scheduleID);
+  expect(await offer()).toEqual(['in-progress', 'continue']);
+  const times = { checkInAt: now, checkOutAt: now, submittedAt: now };
+  await as('ayu', 'POST', `/reports/submit/${reportID}`, { skuDetails, ...times });
+  expect(await offer()).toEqual(['completed', 'done']);
+  expect(await offer('2026-03-05')).toEqual(['not-started', 'check-in']);
 });
 
 test('a day that is not chosen has no audit, and a reset audit can begin anew', async () => {

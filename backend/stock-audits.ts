@@ -76,10 +76,13 @@ const draftOf = (reports: StockReport[]) => {
   return { draftReportID: draft?.reportID ?? '', draftReportProgress: draft ? progressOf(draft) : 0 };
 };
 
-/** The schedule as the app's lists want it, with what has been done of it. */
-export function withProgress(backend: Backend, schedule: StockSchedule) {
-  const { scheduleID, frequency, window, perPeriod, dates, signatures, selfies, emailTargets, ...same } = schedule;
-  const reports = backend.data.stockReports.all().filter((report) => report.scheduleID === scheduleID);
+/** The schedule as the app's lists want it on a day, with what has been done of it. A daily one is about this day alone. */
+export function withProgress(backend: Backend, schedule: StockSchedule, today: string) {
+  const { scheduleID, frequency, window, perPeriod, signatures, selfies, emailTargets, ...same } = schedule;
+  const dates = frequency === 'daily' ? [today] : schedule.dates;
+  const reports = backend.data.stockReports
+    .all()
+    .filter((report) => report.scheduleID === scheduleID && (!dates || dates.includes(report.scheduledDate)));
   const done = reports.filter(({ status }) => status === 'complete');
   const days = daysBetween(dayjs(schedule.startDate), dayjs(schedule.endDate));
   const keys = [...new Set(days.map((day) => spanOf(schedule, day).key))];

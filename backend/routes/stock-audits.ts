@@ -42,7 +42,7 @@ export const stockAuditRoutes: Routes = (app) => {
     const schedules = ownStockSchedules(backend, user, startDate).filter((one) => one.siteID === siteID);
     return reply(
       c,
-      schedules.map((schedule) => withProgress(backend, schedule)),
+      schedules.map((schedule) => withProgress(backend, schedule, startDate)),
       'Stock audits of the site',
     );
   });

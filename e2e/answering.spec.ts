@@ -60,6 +60,9 @@ test('every type of question is answered, and a reload in the middle loses nothi
     await page.getByRole('button', { name: choice }).click();
     await next(page);
   }
+  // The number itself lets the press through to the slider.
+  await page.getByText('2', { exact: true }).click({ force: true });
+  await expect(page.getByRole('slider')).toHaveAttribute('aria-valuenow', '2');
   await page.getByRole('slider').focus();
   await page.keyboard.press('End');
   await next(page);

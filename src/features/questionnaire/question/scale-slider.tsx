@@ -22,11 +22,8 @@ const MOST_MARKS = 11;
 
 const styles = StyleSheet.create({
   // A vertical movement still scrolls the page.
-  touched: {
-    height: 44,
-    justifyContent: 'center',
-    ...(isWeb && ({ touchAction: 'pan-y', cursor: 'pointer' } as object)),
-  },
+  touched: isWeb ? ({ touchAction: 'pan-y', cursor: 'pointer' } as object) : {},
+  way: { height: 44, justifyContent: 'center' },
   disabled: { opacity: 0.5 },
   track: { height: 6, borderRadius: 3, backgroundColor: color.neutralGray200, overflow: 'hidden' },
   passed: { height: 6, backgroundColor: color.primary },
@@ -92,31 +89,32 @@ export function ScaleSlider({ label, lowest, highest, value, isDisabled, onChoos
   };
 
   return (
-    <>
-      <View
-        role="slider"
-        aria-label={label}
-        aria-valuemin={lowest}
-        aria-valuemax={highest}
-        aria-valuenow={shown}
-        aria-disabled={isDisabled}
-        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
-        onAccessibilityAction={({ nativeEvent }) =>
-          !isDisabled && onChoose(clamp(position + (nativeEvent.actionName === 'increment' ? 1 : -1)))
-        }
-        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-        style={[styles.touched, isDisabled && styles.disabled]}
-        {...(!isDisabled && touch)}
-      >
-        <View pointerEvents="none" style={styles.track}>
+    <View
+      role="slider"
+      aria-label={label}
+      aria-valuemin={lowest}
+      aria-valuemax={highest}
+      aria-valuenow={shown}
+      aria-disabled={isDisabled}
+      accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+      onAccessibilityAction={({ nativeEvent }) =>
+        !isDisabled && onChoose(clamp(position + (nativeEvent.actionName === 'increment' ? 1 : -1)))
+      }
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={[styles.touched, isDisabled && styles.disabled]}
+      {...(!isDisabled && touch)}
+    >
+      <View pointerEvents="none" style={styles.way}>
+        <View style={styles.track}>
           <View style={[styles.passed, { width: left + THUMB / 2 }]} />
         </View>
-        <View pointerEvents="none" style={[styles.thumb, { left }]}>
+        <View style={[styles.thumb, { left }]}>
           <Text style={[look.caption, look.bold]}>{shown}</Text>
         </View>
       </View>
+      {/* Inside, because people press the number itself. */}
       <Marks lowest={lowest} steps={steps} />
-    </>
+    </View>
   );
 }
 
@@ -127,7 +125,7 @@ function Marks({ lowest, steps }: { lowest: number; steps: number }) {
   // The last one before the end may stand too close to it.
   const marks = [...places.filter((place) => steps - place > between * (2 / 3)), steps];
   return (
-    <View aria-hidden style={styles.marks}>
+    <View aria-hidden pointerEvents="none" style={styles.marks}>
       {marks.map((place) => (
         <Text key={place} style={[look.caption, styles.mark, { left: `${steps && (place / steps) * 100}%` }]}>
           {lowest + place}

@@ -5,7 +5,13 @@ import { markedText, plainField } from './plain-look';
 
 export interface MarkedTextInputProps extends Pick<
   TextInputProps,
-  'placeholder' | 'autoFocus' | 'onChangeText' | 'onSelectionChange' | 'selection' | 'aria-label'
+  | 'placeholder'
+  | 'placeholderTextColor'
+  | 'autoFocus'
+  | 'onChangeText'
+  | 'onSelectionChange'
+  | 'selection'
+  | 'aria-label'
 > {
   ref?: Ref<TextInput>;
   /** What stands in the field. Some pieces stand out. */

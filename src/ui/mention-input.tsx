@@ -12,6 +12,7 @@ import {
 import { MarkedTextInput } from './marked-text-input';
 import { SuggestionsList } from './suggestions-list';
 import { Text } from './text';
+import { color } from './tokens';
 
 interface Props {
   /** With mentions as `extractUserIds` and `replaceUserIds` read them. */
@@ -48,6 +49,7 @@ export function MentionInput({ value, onChange, candidates, maxLength, placehold
         pieces={splitMentions(value).map(({ shown, isMention }) => ({ text: shown, isMarked: isMention }))}
         selection={selection}
         placeholder={placeholder}
+        placeholderTextColor={color.neutralGray500}
         aria-label={placeholder}
         autoFocus={autoFocus}
         onChangeText={(shown) => {

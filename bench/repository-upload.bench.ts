@@ -42,8 +42,9 @@ async function uploadInApp(page: Page, path: string, name: string) {
 }
 
 /** The same pieces, four at a time. It runs in the page, which knows nothing of the file around it. */
-const sendPlainly = async ({ address, size, pieceSize }: { address: string; size: number; pieceSize: number }) => {
-  const content = new Blob([new Uint8Array(size)]);
+const sendPlainly = async ({ address, pieceSize }: { address: string; pieceSize: number }) => {
+  const content = document.querySelector('input')!.files![0]!;
+  const { size } = content;
   const starts = Array.from({ length: Math.ceil(size / pieceSize) }, (_, index) => index * pieceSize).values();
   const sendOneByOne = async () => {
     for (const start of starts) {
@@ -71,9 +72,11 @@ runScript(async () => {
   const plain = await openPage(browser);
   // A browser lets no other site send to this machine.
   await plain.route(`${address}/plain`, (route) =>
-    route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }),
+    route.fulfill({ contentType: 'text/html', body: '<!doctype html><input type="file">' }),
   );
   await plain.goto(`${address}/plain`);
+  // Requests that the driver looks at take twice as long.
+  await plain.unrouteAll();
   await limitLine(plain);
 
   const login = await fetch(`${address}/v1.0/users/v2/login`, {
@@ -100,7 +103,8 @@ runScript(async () => {
     times.app.push(await uploadInApp(app, path, name));
     const target = await getUploadAddress();
     await plain.bringToFront();
-    times.plain.push(await timeOf(() => plain.evaluate(sendPlainly, { address: target, size, pieceSize })));
+    await plain.locator('input').setInputFiles(path);
+    times.plain.push(await timeOf(() => plain.evaluate(sendPlainly, { address: target, pieceSize })));
   }
   // Else they would lie on the disk until the next bench.
   await fetch(`${address}/_dev/reset`, { method: 'POST' });

@@ -225,6 +225,8 @@ export interface PickedFile {
   type?: string;
   /** In bytes, where the phone knows it. */
   size?: number;
+  /** In a browser, the file itself: it can be read as long as the page is open. */
+  content?: Blob;
 }
 
 /** Nothing is picked when the person cancels. */

@@ -16,6 +16,7 @@ function pick(accept: string, limit: number): Promise<PickedFile[]> {
           isImage: file.type.startsWith('image/'),
           type: file.type,
           size: file.size,
+          content: file,
         })),
       );
     input.click();

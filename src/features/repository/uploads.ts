@@ -26,7 +26,7 @@ import { trimFileStr } from './trim-names';
 /** A file on its way into a folder. */
 export interface RepositoryUpload {
   id: string;
-  file: SendableFile;
+  file: SendableFile & Pick<PickedFile, 'content'>;
   /** Empty at the top. */
   parentID: string;
   hasFailed: boolean;
@@ -107,19 +107,23 @@ export async function upload(id: string): Promise<RepositoryEntity[] | undefined
 
 /** Shows picked files in the folder of that id, or at the top, and gives their ids. `takeIn` has to follow. */
 export function expectFiles(picked: readonly PickedFile[], parentID: string): string[] {
-  const uploads = picked.map(({ name, type, size = 0 }): RepositoryUpload => {
+  const uploads = picked.map(({ name, type, size = 0, content }): RepositoryUpload => {
     const id = crypto.randomUUID();
     const path = `${FOLDER}/${id}.${getExtension(name)}`;
-    const file = { path, name, type: type || getMimeType(name) || 'application/octet-stream', size };
+    const file = { path, name, type: type || getMimeType(name) || 'application/octet-stream', size, content };
     return { id, file, parentID, hasFailed: false };
   });
   rootStateStore.set(uploadsAtom, (before) => [...before, ...uploads]);
   return uploads.map(({ id }) => id);
 }
 
-/** Copies a picked file to where it waits: its temporary address may end before it is sent. */
-export async function takeIn({ uri }: PickedFile, id: string): Promise<void> {
+/**
+ * Copies a picked file to where it waits: its temporary address may end before it is sent. A browser has the file itself,
+ * and a copy of 100 MB would only keep the person waiting.
+ */
+export async function takeIn({ uri, content }: PickedFile, id: string): Promise<void> {
   try {
+    if (content) return;
     await forgetEarlierUploads();
     const expected = find(id);
     if (!expected) return;

@@ -71,11 +71,11 @@ interface Options {
 
 /**
  * Sends a file to an address that takes it in pieces, in any order: it answers 308 until the last missing one is there. A piece
- * that is lost goes again. Throws unless all have arrived.
+ * that is lost goes again. Throws unless all have arrived. What a browser has in hand as `content` needs no path.
  */
 export async function sendInPieces(
   address: string,
-  { path, type, size }: SendableFile,
+  { path, type, size, content: picked }: SendableFile & { content?: Blob },
   { cancelled, onProgress }: Options,
 ): Promise<void> {
   // A refused piece ends the others.
@@ -95,7 +95,7 @@ export async function sendInPieces(
   const sendPiece = async (start: number) => {
     if (call.signal.aborted) throw new NoAnswerError('CANCEL_ERROR');
     const length = Math.min(CHUNK_SIZE, size - start);
-    const content = await files.part(path, start, length);
+    const content = picked?.slice(start, start + length) ?? (await files.part(path, start, length));
     const headers = {
       'Content-Type': type,
       'Content-Range': length > 0 ? `bytes ${start}-${start + length - 1}/${size}` : 'bytes */0',

@@ -1,3 +1,5 @@
+import { type Locator } from '@playwright/test';
+
 import { expect, signIn, test } from './journey';
 
 test('a file is thrown away, brought back and renamed, and a folder made', async ({ page }) => {
@@ -27,4 +29,8 @@ test('a file is thrown away, brought back and renamed, and a folder made', async
   await page.getByRole('textbox', { name: 'Create New Folder' }).fill('Suppliers');
   await button('Create').click();
   await expect(button('More: Suppliers')).toBeVisible();
+  // Not under the bar, although the list keeps its other rows where they are.
+  const topOf = async (target: Locator) => (await target.boundingBox())!.y;
+  const search = page.getByPlaceholder('Search in Repository');
+  await expect.poll(async () => (await topOf(button('More: Suppliers'))) > (await topOf(search))).toBe(true);
 });

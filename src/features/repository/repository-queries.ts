@@ -140,14 +140,15 @@ export async function findFreshEntry(entityID: string): Promise<RepositoryEntity
 /** Searched or filtered. */
 export const isNarrowed = (query: object) => Object.keys(query).some((name) => name.startsWith('q'));
 
-/** Shows a new entry in the lists of its folder. One that is narrowed down is asked for again. */
+/** Shows a new entry in the lists of its folder. Those that are narrowed down are asked for again. */
 export function addListed(entity: RepositoryEntity, parentID: string): void {
   for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
     const query = queryKey[1] as Omit<RepositoryQuery, 'page'>;
     const isShown = parentID ? query.parentID === parentID : query.list === RepositoryListEnum.MY_FILES;
     const [first, ...others] = list?.pages ?? [];
     if (!list || !first || !isShown) continue;
-    if (isNarrowed(query)) {
+    // An answer that is on its way may not know of it yet.
+    if (isNarrowed(query) || queryClient.isFetching({ queryKey, exact: true }) > 0) {
       void restartPages(queryKey);
       continue;
     }

@@ -85,6 +85,8 @@ function Repository() {
   const { isSelecting, isFull, isTicked } = selection;
   const [selected, setSelected] = useState<RepositoryEntity>();
   const [asked, setAsked] = useState<AskedOperation>();
+  // Whoever adds something sees it: the list begins anew, or it would keep its rows in place and the new one out of view.
+  const [additions, setAdditions] = useState(0);
   const { mutate: markOpened } = useOpenItem();
   const openFile = useOpenFile();
   useFreshRows({ restart, hasOnePage });
@@ -143,7 +145,7 @@ function Repository() {
         items={shownRows}
         query={{ isRefetching: list.isRefetching, refetch: pullDown }}
         state={useListState(list)}
-        subject={subject}
+        subject={`${subject} ${additions}`}
         // Only who searches or filters can try something else.
         emptyTexts={isNarrowed(query) ? undefined : { title: LL.schedule.schedule.noResults(), description: '' }}
         header={<></>}
@@ -172,7 +174,7 @@ function Repository() {
         ListFooterComponent={<NextPage query={list} />}
       />
       {!isSelecting && <RepositoryFooter />}
-      <AskedAction />
+      <AskedAction onAdded={() => setAdditions((count) => count + 1)} />
       <DownloadDialog />
       <OpeningDialog />
       {selected && (
@@ -211,13 +213,13 @@ function useLink() {
 const { useParam } = createParamAtom();
 
 /** Asked for by the address, so that it can be reached from anywhere. */
-function AskedAction() {
+function AskedAction({ onAdded }: { onAdded: () => void }) {
   const { LL } = useI18nContext();
   const { folders, openTab } = useRepositoryPlace();
   const [action, setAction] = useParam('action', { initial: '', parse: String });
   const { mutate, isPending } = useCreateFolder(folders.at(-1)?.id ?? '');
   useEffect(() => void forgetEarlierUploads(), []);
-  if (action === 'file-upload') return <UploadMenu onClose={() => setAction('')} />;
+  if (action === 'file-upload') return <UploadMenu onAdded={onAdded} onClose={() => setAction('')} />;
   if (action !== 'new-folder') return null;
   const { title, placeholder } = LL.repository.newFolderModal;
   return (
@@ -230,7 +232,12 @@ function AskedAction() {
       onConfirm={(name) => {
         // The top belongs to one's own files.
         if (folders.length === 0) openTab('myFiles');
-        mutate(name, { onSuccess: () => setAction('') });
+        mutate(name, {
+          onSuccess: () => {
+            setAction('');
+            onAdded();
+          },
+        });
       }}
     />
   );

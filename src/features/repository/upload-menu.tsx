@@ -13,7 +13,7 @@ import { useRepositoryPlace } from './repository-place';
 import { useRepositoryUpload } from './uploads';
 
 /** Asks where the files come from that go into the folder that is open. */
-export function UploadMenu({ onClose }: { onClose: () => void }) {
+export function UploadMenu({ onAdded, onClose }: { onAdded: () => void; onClose: () => void }) {
   const { LL } = useI18nContext();
   const toast = useToastController();
   const { folders, openTab } = useRepositoryPlace();
@@ -25,7 +25,9 @@ export function UploadMenu({ onClose }: { onClose: () => void }) {
       if (picked.length === 0) return;
       // The top belongs to one's own files.
       if (folders.length === 0) openTab('myFiles');
-      await initFileUpload(picked, folders.at(-1)?.id ?? '');
+      const adding = initFileUpload(picked, folders.at(-1)?.id ?? '');
+      onAdded();
+      await adding;
     } catch (error) {
       observabilitySentry.logError(error);
       toast.show(LL.repository.error.uploadFailed(), { preset: 'error' });

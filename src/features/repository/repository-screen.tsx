@@ -54,6 +54,10 @@ function addUploads(rows: RepositoryRow[], uploads: string[]): ShownRow[] {
 export function LinkedRepositoryScreen() {
   const { LL } = useI18nContext();
   const { back } = useRouter();
+  const { openLink } = useRepositoryPlace();
+  // Where a link has led stays behind with it: the home area shows the same place.
+  const leave = useEffectEvent(() => openLink({}));
+  useEffect(() => () => leave(), []);
   return (
     <Screen>
       <ScreenHeader py="$tw2">

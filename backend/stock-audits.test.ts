@@ -91,12 +91,16 @@ test('the list says of a daily audit how far it is today, whatever was done befo
     const noon = dayjs(`${day}T05:00:00Z`);
     return [getScheduleStatusEnum(schedule, noon), getStockOffer(schedule, noon).kind];
   };
+  const countDue = async () =>
+    (await sendAs(server, 'ayu', 'GET', '/statistics/dashboard/home-page-metrics')).data.skuSchedules;
+  const due = await countDue();
   expect(await offer()).toEqual(['not-started', 'check-in']);
   const { reportID, skuDetails } = await checkIn(scheduleID);
   expect(await offer()).toEqual(['in-progress', 'continue']);
   const times = { checkInAt: now, checkOutAt: now, submittedAt: now };
   await as('ayu', 'POST', `/reports/submit/${reportID}`, { skuDetails, ...times });
   expect(await offer()).toEqual(['completed', 'done']);
+  expect(await countDue()).toBe(due - 1);
   expect(await offer('2026-03-05')).toEqual(['not-started', 'check-in']);
 });
 

@@ -68,6 +68,19 @@ function spanOf({ frequency, perPeriod }: StockSchedule, day: string): Span {
   return { key: frequency === 'weekly' ? getWeekKey(dayjs(day)) : getMonthKey(dayjs(day)), wanted: perPeriod };
 }
 
+function reportsOfSpan({ data }: Backend, schedule: StockSchedule, day: string): StockReport[] {
+  const { key } = spanOf(schedule, day);
+  return data.stockReports
+    .all()
+    .filter((one) => one.scheduleID === schedule.scheduleID && spanOf(schedule, one.scheduledDate).key === key);
+}
+
+/** Whether there is something left to do on this day. */
+export function isDueOn(backend: Backend, schedule: StockSchedule, day: string): boolean {
+  const done = reportsOfSpan(backend, schedule, day).filter(({ status }) => status === 'complete');
+  return (schedule.dates?.includes(day) ?? true) && done.length < spanOf(schedule, day).wanted;
+}
+
 const progressOf = ({ skuDetails }: StockReport) =>
   Math.round((skuDetails.filter(({ final }) => final !== undefined).length / (skuDetails.length || 1)) * 100);
 
@@ -146,10 +159,8 @@ export function checkInStock(backend: Backend, user: User, asked: z.output<typeo
   if (!schedule || (schedule.dates && !schedule.dates.includes(scheduledDate))) {
     throw new HTTPException(404, { message: 'Nothing is scheduled here for this day' });
   }
-  const { key, wanted } = spanOf(schedule, scheduledDate);
-  const reports = data.stockReports
-    .all()
-    .filter((one) => one.scheduleID === schedule.scheduleID && spanOf(schedule, one.scheduledDate).key === key);
+  const { wanted } = spanOf(schedule, scheduledDate);
+  const reports = reportsOfSpan(backend, schedule, scheduledDate);
   const draft = reports.find(({ status }) => status === 'draft');
   if (draft) return draft;
   if (reports.length >= wanted) throw new HTTPException(409, { message: 'This stock audit is done already' });

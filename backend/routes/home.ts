@@ -4,7 +4,7 @@ import { signedIn } from '#identity';
 import { issuesOf } from '#issues';
 import { reply } from '#reply';
 import { reportsOf } from '#report-lists';
-import { ownStockSchedules } from '#stock-audits';
+import { isDueOn, ownStockSchedules } from '#stock-audits';
 import { storageUse } from '#storage-use';
 import { dayjs } from '@/domain/dates';
 import { roundInTwoDecimalPlaces } from '@/domain/rounding';
@@ -24,7 +24,7 @@ export const homeRoutes: Routes = (app) => {
       todaysGalleryCount: newMedia.length,
       availableStorage: roundInTwoDecimalPlaces(storageSize - storageUse(backend, organizationID).total / 1e9),
       issuesOpen: issuesOf(backend, user).filter(({ status }) => status === 'open').length,
-      skuSchedules: ownStockSchedules(backend, user, dayOf(backend.now())).length,
+      skuSchedules: ownStockSchedules(backend, user, today).filter((one) => isDueOn(backend, one, today)).length,
     });
   });
 };

@@ -166,7 +166,6 @@ test('scores stay through a failed refresh and without a network, and go with th
   await expect(page.getByText('Failed to obtain data! Please refresh the page.')).toBeVisible();
   await expect(own).toHaveAccessibleName(score!);
 
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED/);
   await context.setOffline(true);
   await expect(page.getByText('You are offline', { exact: true })).toBeVisible();
   await expect(own).toHaveAccessibleName(score!);

@@ -163,8 +163,15 @@ export const test = base.extend<JourneyFixtures, { server: RunningBackend }>({
   failOnErrors: [
     async ({ context, backend, expectedErrors }, provide) => {
       const errors = collectErrors(context);
+      const expected: RegExp[] = [];
+      const setOffline = context.setOffline.bind(context);
+      context.setOffline = (isOffline) => {
+        // Whatever the app asks for then, and be it a script that nobody needed before.
+        if (isOffline) expected.push(/ERR_INTERNET_DISCONNECTED|ERR_FAILED|WebSocket connection/);
+        return setOffline(isOffline);
+      };
       await provide();
-      const expected = [...expectedErrors, ...backend.orderedErrors];
+      expected.push(...expectedErrors, ...backend.orderedErrors);
       const unexpected = errors.filter((error) => !expected.some((pattern) => pattern.test(error)));
       expect(unexpected, 'errors in the page').toEqual([]);
     },

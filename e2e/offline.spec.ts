@@ -23,9 +23,7 @@ test('once the download has ended, the app opens without a network, and an audit
   page,
   context,
   backend,
-  expectedErrors,
 }) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
   await backend.audits({ questionnaire });
   await signIn(page);
   await finishDownload(page);
@@ -53,10 +51,8 @@ test('a whole audit without a network reaches the server once, and as it was mad
   page: firstPage,
   context,
   backend,
-  expectedErrors,
 }) => {
   test.slow();
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
   const site = 'Kota Tua';
   await context.setGeolocation({ latitude: -6.1352, longitude: 106.8133 });
   await backend.audits({ questionnaire: lastSteps, siteID: 'jakarta-kota-tua' });
@@ -121,9 +117,7 @@ test('an audit that ended in time is submitted the day after, when its window ha
   page: firstPage,
   context,
   backend,
-  expectedErrors,
 }) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
   // The window of this audit ends at 11.
   const [inTime, dayAfter] = ['2026-03-18T10:50:00+07:00', '2026-03-19T08:00:00+07:00'];
   const opening = { ...questionnaire, questionnaireID: 'opening-check-2', questionnaireIndexID: 'opening-check' };

@@ -43,8 +43,7 @@ test('the day is searched, grouped and filtered, and is as it was when one comes
   await expectSameList();
 });
 
-test('a group opens without a network, also for the first time', async ({ page, context, expectedErrors }) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+test('a group opens without a network, also for the first time', async ({ page, context }) => {
   await openSchedule(page);
   await expect(page.getByText('Updated', { exact: true })).toBeVisible();
   await page.getByText('Location', { exact: true }).click();
@@ -55,9 +54,7 @@ test('a group opens without a network, also for the first time', async ({ page, 
   await expect(page.getByText('Coffee Quality')).toBeVisible();
 });
 
-test('without a network the day stays, and what needs one says so', async ({ page, context, expectedErrors }) => {
-  // Where the browser doesn't keep the whole app yet, a page that is pressed has no script.
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|ERR_FAILED|WebSocket connection/);
+test('without a network the day stays, and what needs one says so', async ({ page, context }) => {
   await openSchedule(page);
   const row = page.getByText('Corner Shop Kota Tua').first();
   const place = await row.boundingBox();

@@ -95,12 +95,7 @@ test('what the server refuses is put back, and the person is told', async ({ pag
   await expect(button(page, 'Language: English')).toBeVisible();
 });
 
-test('a language that is chosen without a network stays, and reaches the profile later', async ({
-  page,
-  context,
-  expectedErrors,
-}) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+test('a language that is chosen without a network stays, and reaches the profile later', async ({ page, context }) => {
   await signIn(page);
   await finishDownload(page);
   await page.goto('/settings');
@@ -121,9 +116,7 @@ test('offline mode stays until it is switched off, and then only with a network'
   page,
   context,
   backend,
-  expectedErrors,
 }) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
   const questions = [{ type: 'open', content: 'How is it?' }];
   const questionnaire = { questionnaireID: 'round-1', questionnaireIndexID: 'round', title: 'Short Round', questions };
   await backend.audits({ questionnaire });

@@ -142,10 +142,8 @@ test('without a network the count goes on, and nothing of it is lost', async ({
   page: firstPage,
   context,
   backend,
-  expectedErrors,
 }) => {
   test.slow();
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
   await signIn(firstPage);
   await openAudit(firstPage, 'Braga', 'Stocktake on Chosen Days');
   await count(firstPage, beans, '20');

@@ -197,13 +197,7 @@ test('on a line that fails again and again each file arrives once, as it was', a
   expect(arrived).toEqual([...photos, ...videos].map((path) => sha256(contentOf(path))));
 });
 
-test('an audit that ended without a network is brought to the server later', async ({
-  page,
-  context,
-  backend,
-  expectedErrors,
-}) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+test('an audit that ended without a network is brought to the server later', async ({ page, context, backend }) => {
   const questions = [{ ...answered, content: 'Is the door closed?' }];
   await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
   await signIn(page);

@@ -95,13 +95,7 @@ test('nobody waits for a survey that is late or refused', async ({ page, backend
   await expect(score(page)).toBeHidden();
 });
 
-test('without a network a survey keeps its answers, and closes at once', async ({
-  page,
-  context,
-  backend,
-  expectedErrors,
-}) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+test('without a network a survey keeps its answers, and closes at once', async ({ page, context, backend }) => {
   await finishAudit(page);
   await button(page, 'Got It!').click();
   await button(page, '7').click();

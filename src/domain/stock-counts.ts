@@ -54,6 +54,10 @@ export function withMovementTypes(entry: SKUDetail, chosen: readonly MovementTyp
   });
 }
 
+export const quantityOf = ({ movementIn = [], movementOut = [] }: SKUDetail, type: MovementType) =>
+  movementIn.find((movement) => movement.type === type)?.in ??
+  movementOut.find((movement) => movement.type === type)?.out;
+
 export function withQuantity(entry: SKUDetail, type: MovementType, quantity: number | undefined): SKUDetail {
   return withTotals({
     ...entry,

@@ -29,7 +29,7 @@ export function isNameLike(name: string, text: string): boolean {
 }
 
 /** Looked at before the next key or touch gets its turn. */
-const AT_ONCE = 100;
+const AT_ONCE = 250;
 
 /** The products whose names are like the text, in their categories. Nothing when it was called off. */
 export async function searchAndGroupSKUs(

@@ -1,7 +1,9 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useCallback, useRef, useState, useSyncExternalStore } from 'react';
 import { Text, TextInput, View } from 'react-native';
 
 import { cleanCount, MOST_STOCK, readCount } from '@/domain/stock-counts';
+import { type SKUDetail } from '@/domain/stock-report';
+import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
 
@@ -9,9 +11,11 @@ import { look } from './look';
 
 interface Props {
   label: string;
+  /** In the audit's form. */
+  place: number;
   /** For a screen reader: which product it is. */
   productName: string;
-  value: number | undefined;
+  read: (product: SKUDetail) => number | null | undefined;
   onEnter: (value: number | undefined) => void;
 }
 
@@ -24,37 +28,53 @@ export const CountRow = ({ label, unit, children }: { label: string; unit: strin
   </View>
 );
 
-const textOf = (value: number | undefined) => String(value ?? '');
+/** What the box began with, and the number that it stands for now. */
+const begin = (value: number | undefined, version: number) => ({ value, text: String(value ?? ''), version });
 
-/** Takes a number, and keeps what was typed: "1.50" on the way to 1.505. */
-export function CountField({ label, productName, value, onEnter }: Props) {
+/**
+ * Takes a number. While a person types, the text is the box's own: no key draws it anew, and "1.50" stays on the way to
+ * 1.505. Whoever leaves it sees what was taken of a slip.
+ */
+export function CountField({ label, place, productName, read, onEnter }: Props) {
   const { LL } = useI18nContext();
-  const [text, setText] = useState(textOf(value));
+  const { form } = useStockAudit();
   const [isFocused, setIsFocused] = useState(false);
-  // Another value than the typed one comes from elsewhere, and takes the field's place.
-  const known = useRef(value);
-  const isNews = known.current !== value;
-  if (isNews) {
-    known.current = value;
-    setText(textOf(value));
-  }
-  const type = (typed: string) => {
-    const next = cleanCount(typed);
-    setText(next);
-    known.current = readCount(next);
-    onEnter(known.current);
+  const box = useRef(begin(undefined, 0));
+  const follow = useCallback((notify: () => void) => form.follow(['skuDetails', place], notify), [form, place]);
+  // Another value than the typed one comes from elsewhere, and takes the box's place.
+  const version = useSyncExternalStore(follow, () => {
+    const value = read(form.getValues().skuDetails[place]!) ?? undefined;
+    if (value !== box.current.value) box.current = begin(value, box.current.version + 1);
+    return box.current.version;
+  });
+  const { value, text } = box.current;
+
+  const typed = useRef(text);
+  const type = (next: string) => {
+    typed.current = next;
+    const entered = readCount(cleanCount(next));
+    box.current.value = entered;
+    onEnter(entered);
+  };
+  const leave = () => {
+    if (cleanCount(typed.current) !== typed.current) {
+      box.current = begin(box.current.value, box.current.version + 1);
+      typed.current = box.current.text;
+    }
+    setIsFocused(false);
   };
   return (
     <TextInput
+      key={version}
       aria-label={`${label}: ${productName}`}
-      value={text}
+      defaultValue={text}
       placeholder={LL.inventory.audit.enterNumber()}
       placeholderTextColor={color.neutralGray500}
       keyboardType="decimal-pad"
       style={[look.field, isFocused && look.focused, (value ?? 0) > MOST_STOCK && look.wrong]}
       onChangeText={type}
       onFocus={() => setIsFocused(true)}
-      onBlur={() => setIsFocused(false)}
+      onBlur={leave}
     />
   );
 }

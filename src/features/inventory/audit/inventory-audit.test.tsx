@@ -69,6 +69,22 @@ test('movements add up from the stock that is shown before them', async () => {
   expect(screen.getByText('Low')).toBeOnTheScreen();
 });
 
+test('a slip is not counted, and whoever leaves the box sees what was', async () => {
+  await open();
+  fireEvent.press(screen.getByText('Milk'));
+  const box = () => screen.getByLabelText('Sales: Milk');
+  const before = box();
+  fireEvent(before, 'focus');
+  fireEvent.changeText(before, '1,50');
+  expect(screen.getByText('8.5')).toBeOnTheScreen();
+  fireEvent.changeText(before, '1,505x');
+  expect(screen.getByText('8.495')).toBeOnTheScreen();
+  // Nothing takes the text away from under the finger.
+  expect(box()).toBe(before);
+  fireEvent(before, 'blur');
+  expect(box()).toHaveDisplayValue('1.505');
+});
+
 test('a search that finds nothing stays in its field', async () => {
   await open();
   const search = screen.getByPlaceholderText('Search by SKU name');

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useFieldValue } from '@/audits/answering/use-entry-form';
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
-import { type MovementType, withMovementTypes, withQuantity } from '@/domain/stock-counts';
+import { type MovementType, quantityOf, withMovementTypes, withQuantity } from '@/domain/stock-counts';
 import { type SKUDetail } from '@/domain/stock-report';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -28,13 +28,10 @@ export function MovementFields({ product, place }: Props) {
   const movementOut = useFieldValue<SKUDetail['movementOut']>(['skuDetails', place, 'movementOut']) ?? [];
   const [isChoosing, setIsChoosing] = useState(false);
   const isFieldDrawn = useDrawnValue(true);
-  const movements = [
-    ...movementIn.map(({ type, in: quantity }) => ({ type, quantity })),
-    ...movementOut.map(({ type, out: quantity }) => ({ type, quantity })),
-  ].filter(({ type }) => isKnownMovement(type));
+  const types = [...movementIn, ...movementOut].map(({ type }) => type).filter(isKnownMovement);
   // A product without any is offered what was chosen last.
-  const isNew = movements.length === 0;
-  const offered = isNew ? audit.movementTypes.map((type) => ({ type, quantity: undefined })) : movements;
+  const isNew = types.length === 0;
+  const offered = isNew ? audit.movementTypes : types;
   const enter = (type: MovementType, quantity: number | undefined) =>
     audit.changeProduct(place, (entry) =>
       withQuantity(isNew ? withMovementTypes(entry, audit.movementTypes) : entry, type, quantity),
@@ -47,12 +44,13 @@ export function MovementFields({ product, place }: Props) {
           {LL.common.edit()}
         </Button>
       </View>
-      {offered.map(({ type, quantity }) => (
+      {offered.map((type) => (
         <CountRow key={type} label={getMovementTexts(type, LL).title} unit={product.uom}>
           <CountField
             label={getMovementTexts(type, LL).title}
+            place={place}
             productName={product.name}
-            value={quantity ?? undefined}
+            read={(entry) => quantityOf(entry, type)}
             onEnter={(entered) => enter(type, entered)}
           />
         </CountRow>
@@ -61,7 +59,7 @@ export function MovementFields({ product, place }: Props) {
         <MovementSheet
           isOpen={isChoosing}
           onClose={() => setIsChoosing(false)}
-          chosen={offered.map(({ type }) => type)}
+          chosen={offered}
           onSave={(types) => {
             audit.movementTypes = types;
             audit.changeProduct(place, (entry) => withMovementTypes(entry, types));

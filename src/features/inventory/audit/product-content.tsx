@@ -126,8 +126,9 @@ function StockOnHand({ product, place }: Props) {
   return (
     <CountField
       label={label}
+      place={place}
       productName={product.name}
-      value={useFieldValue<number>(['skuDetails', place, 'final'])}
+      read={({ final }) => final}
       onEnter={(final) => audit.changeProduct(place, (entry) => withFinal(entry, final))}
     />
   );

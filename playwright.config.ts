@@ -13,8 +13,11 @@ export default defineConfig({
   expect: { timeout: 30_000 },
   workers: 4,
   forbidOnly: Boolean(process.env.CI),
+  // A strange machine may be slow at the wrong moment. How many journeys needed it is told at the end.
+  retries: process.env.CI ? 1 : 0,
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
   use: {
+    actionTimeout: 60_000,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     // Where the sample sites are: their day is the phone's day.

@@ -92,6 +92,8 @@ test('a section is taken, sent, rejected, sent again and approved, and the leade
   };
   await expect(section(leader, 'Racking')).toContainText('Section submitted!', lobbyAsksAgain);
   await press(leader, 'Submit');
+  // Until then, the section of the lobby is the one in view.
+  await expect(leader.getByText(/^Let's review!/)).toBeVisible();
   await review('Reject', 'Fine');
 
   await expect(section(member, 'Racking')).toContainText('Tap to start', lobbyAsksAgain);

@@ -102,7 +102,8 @@ test('a message covers no button of the page', async ({ page, expectedErrors }) 
   for (const width of [360, 820, 1440]) {
     await page.setViewportSize({ width, height: 800 });
     await login.click();
-    await expect(page.getByText('Wrong password')).toBeVisible();
+    // The one before it may still be leaving.
+    await expect(page.getByText('Wrong password').last()).toBeVisible();
     for (const button of [login, page.getByRole('button', { name: /Language|Activate|Contact/ })]) {
       for (const each of await button.all()) await each.click({ trial: true, timeout: 1_000 });
     }

@@ -16,8 +16,9 @@ async function readResult(file: string) {
 }
 
 /** One closing line in the same words for each runner: people and CI both look for it. */
-function printCount(name: string, passed: number, failed: number, skipped: number) {
-  console.log(`${name}: ${passed} passed, ${failed} failed${skipped ? `, ${skipped} skipped` : ''}`);
+function printCount(name: string, passed: number, failed: number, skipped: number, tried = 0) {
+  const more = [skipped && `, ${skipped} skipped`, tried && `, ${tried} only at the second try`].filter(Boolean);
+  console.log(`${name}: ${passed} passed, ${failed} failed${more.join('')}`);
 }
 
 async function runUnits(patterns: string[]) {
@@ -46,7 +47,7 @@ runScript(async () => {
   );
   if (journeys.length) {
     const { stats } = await readResult(results.journeys);
-    printCount('journeys', stats.expected + stats.flaky, stats.unexpected, stats.skipped);
+    printCount('journeys', stats.expected + stats.flaky, stats.unexpected, stats.skipped, stats.flaky);
   }
   if (!units.numTotalTestSuites && !journeys.length) {
     console.error(`No test file matches ${patterns.join(' ')}.`);

@@ -147,9 +147,9 @@ test('a push message reaches the browsers of its person', async () => {
   const server = await start();
   const { url } = server;
   const open = async (userID: string) => {
+    const token = await tokenOf(server, userID);
     const socket = new WebSocket(`${url.replace('http', 'ws')}/_dev/push-stream`);
     const messages: unknown[] = [];
-    const token = await tokenOf(server, userID);
     socket.on('open', () => socket.send(token));
     await new Promise<void>((resolve) => {
       socket.on('message', (text) => {

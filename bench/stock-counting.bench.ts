@@ -136,7 +136,7 @@ const waitUntilKept = (page: Page) =>
 async function countInApp(page: Page, times: Times, from = 0): Promise<void> {
   await count(page, times, from);
   await page.waitForTimeout(1_000);
-  for (const key of '375') {
+  for (const key of '375125') {
     await page.evaluate(() => delete (window as { keptIn?: number }).keptIn);
     await page.keyboard.press(key);
     times.keeping.push(await waitUntilKept(page));

@@ -172,7 +172,7 @@ test('what cannot be shown says so, and comes with another try', async ({ page, 
   // Without a network, a press may need a script that wasn't needed before.
   await finishDownload(page);
   await backend.faults({ method: 'GET', path: '/v1.0/issues/issues/v2', times: 1, status: 403, message: 'Not today' });
-  await page.goto('/home/issues');
+  await page.getByText('Issues', { exact: true }).first().click();
   await button(page, 'Retry').click();
   await page.getByRole('button', { name: /JC-13/ }).click();
   await expect(button(page, 'High')).toBeVisible();

@@ -17,7 +17,9 @@ export function useCopyLink() {
   return async (entity: RepositoryEntity) => {
     const message = trimFileStr(entity.name, 30);
     try {
-      await copyText(linkTo(entity));
+      const link = linkTo(entity);
+      if (!link) throw new Error('The file has no address');
+      await copyText(link);
       toast.show(success(), { message, preset: 'success' });
     } catch {
       toast.show(failed(), { message, preset: 'error' });

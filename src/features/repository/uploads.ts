@@ -200,6 +200,7 @@ export function useRepositoryUpload() {
         }
       }
     },
-    retry: (id: string) => void send(id),
+    /** Once, however often it is pressed: a second try would make a second file. */
+    retry: (id: string) => void (find(id)?.hasFailed && send(id)),
   };
 }

@@ -27,11 +27,6 @@ export interface ArrivingFile {
   uri: string;
 }
 
-export interface UploadOptions extends UploadRules {
-  /** Sends one file. It fails by throwing. */
-  customUploadAttachment?: (file: SendableFile, cancelled: AbortSignal) => Promise<UploadedFile>;
-}
-
 /** More would only slow each other down, and a browser opens no more than six connections. */
 const AT_A_TIME = 3;
 
@@ -53,7 +48,7 @@ export class UploadList {
   constructor(
     userID: string,
     private readonly draft: string,
-    private readonly options: UploadOptions = {},
+    private readonly options: UploadRules = {},
   ) {
     this.work = workOf(userID);
     const stored = Object.entries(this.work.read(draft) ?? {});
@@ -131,9 +126,8 @@ export class UploadList {
     const call = new AbortController();
     this.running.set(id, call);
     this.change(id, { status: 'in-progress' });
-    const { customUploadAttachment = uploadAttachment } = this.options;
     try {
-      this.change(id, { status: 'completed', uploadedFile: await customUploadAttachment(file, call.signal) });
+      this.change(id, { status: 'completed', uploadedFile: await uploadAttachment(file, call.signal) });
     } catch (error) {
       this.change(id, { status: 'error', error });
     }
@@ -166,7 +160,7 @@ async function removeForgotten(userID: string): Promise<void> {
  * The list of that name, of the person who is signed in. It outlives the screens that show it. The options are those of its
  * first use.
  */
-export function getUploadList(draft: string, options?: UploadOptions): UploadList {
+export function getUploadList(draft: string, options?: UploadRules): UploadList {
   const userID = lastSignedInUser.get() ?? '';
   const isFirst = ![...lists.keys()].some((name) => name.startsWith(`${userID}/`));
   // Nobody has added a file yet.

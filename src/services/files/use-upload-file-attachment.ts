@@ -4,7 +4,8 @@ import { useMemo } from 'react';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type SendableFile } from './upload-attachment';
-import { type Attachments, getUploadList, type UploadOptions } from './upload-list';
+import { type Attachments, getUploadList } from './upload-list';
+import { type UploadRules } from './upload-rules';
 import { UPLOAD_STATUS } from './upload-rules';
 
 /** Of the files that have arrived, by the ids of the attachments. */
@@ -19,7 +20,7 @@ const getReferenceKeys = (attachments: Attachments): Record<string, string> =>
  * Files of something that a person is about to send, each uploaded as it is added. Whoever names the same draft sees the
  * same list. It stays, also through a restart, until `clearAttachments`: call that when the draft is sent or given up.
  */
-export function useUploadFileAttachment(draft: string, options?: UploadOptions) {
+export function useUploadFileAttachment(draft: string, options?: UploadRules) {
   const list = getUploadList(draft, options);
   const attachments = useAtomValue(list.attachmentsAtom, { store: rootStateStore });
   const arriving = useAtomValue(list.arrivingAtom, { store: rootStateStore });

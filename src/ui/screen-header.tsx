@@ -10,7 +10,7 @@ import { useSpokenNames } from './spoken-names';
 function ScreenHeaderFrame(props: ComponentProps<typeof XStack>) {
   const { top } = useSafeAreaInsets();
   // The title lies beneath the buttons, but not beneath the page.
-  return <XStack ai="center" pos="relative" zIndex={0} mt={top} {...props} />;
+  return <XStack h={60} ai="center" pos="relative" zIndex={0} mt={top} {...props} />;
 }
 
 const ScreenHeaderButton = styled(Pressable, {

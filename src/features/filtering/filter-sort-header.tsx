@@ -17,7 +17,7 @@ export function FilterSortHeader({ title: name, action }: Props) {
   const title = name ?? LL.common.filterSort();
   const { back } = useRouter();
   return (
-    <ScreenHeader h={60}>
+    <ScreenHeader>
       <ScreenHeader.BackButton onPress={back} />
       {action ? (
         <>

@@ -9,7 +9,7 @@ export function GalleryHeader({ title }: { title: string }) {
   const { LL } = useI18nContext();
   const { back } = useRouter();
   return (
-    <ScreenHeader mt={0} py="$tw1">
+    <ScreenHeader h="auto" mt={0} py="$tw1">
       <ScreenHeader.ButtonIcon aria-label={LL.common.back()} onPress={back}>
         <ArrowLeft />
       </ScreenHeader.ButtonIcon>

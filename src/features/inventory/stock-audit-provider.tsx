@@ -45,7 +45,7 @@ function AuditLoading({ query }: { query: ReturnType<typeof useQuery<unknown>> }
   const { youAreOffline, youAreOfflineDescription } = LL.home.home.offline;
   return (
     <>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
       </ScreenHeader>
       <YStack f={1} ai="center" jc="center" gap="$tw4" p="$tw4">

@@ -60,7 +60,7 @@ function NotificationHeader() {
   };
   return (
     <>
-      <ScreenHeader pl="$tw4" pr="$tw2" pt="$tw2">
+      <ScreenHeader h="auto" pl="$tw4" pr="$tw2" pt="$tw2">
         <Title f={1} numberOfLines={1}>
           {LL.notification.notificationCenter()}
         </Title>

@@ -31,7 +31,7 @@ function ReportLoading({ onLoaded }: { onLoaded: () => void }) {
   const { failure, retry } = useReportLoading(onLoaded);
   return (
     <>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.questionnaire.questionnaire()}</ScreenHeader.Title>
       </ScreenHeader>

@@ -26,7 +26,7 @@ export function QuestionnaireSyncHeader() {
 
   return (
     <>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton testID="audit-schedule-back-btn" onPress={back} />
         <YStack f={1} miw={0}>
           <Title numberOfLines={1}>{LL.questionnaire.questionnaire()}</Title>

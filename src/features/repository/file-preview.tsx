@@ -23,7 +23,7 @@ export function FilePreview() {
   const retry = () => setFailures(({ count }) => ({ count: count + 1, isFailed: false }));
   return (
     <Screen maw="100%">
-      <ScreenHeader py="$tw2">
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{trimFileStr(name, 30)}</ScreenHeader.Title>
       </ScreenHeader>

@@ -60,7 +60,7 @@ export function LinkedRepositoryScreen() {
   useEffect(() => () => leave(), []);
   return (
     <Screen>
-      <ScreenHeader py="$tw2">
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.common.fileRepo()}</ScreenHeader.Title>
       </ScreenHeader>

@@ -24,7 +24,7 @@ export function FileRepoDashboardScreen() {
   const { back } = useRouter();
   return (
     <Screen>
-      <ScreenHeader py="$tw2">
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{repository.tab.storage()}</ScreenHeader.Title>
       </ScreenHeader>

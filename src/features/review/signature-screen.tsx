@@ -82,7 +82,7 @@ export function SignatureScreen() {
 
   return (
     <Screen>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{texts.signHere()}</ScreenHeader.Title>
       </ScreenHeader>

@@ -36,7 +36,7 @@ function SearchAndLine() {
 function ScheduleFilteredHeader() {
   const { back } = useRouter();
   return (
-    <ScreenHeader h={60}>
+    <ScreenHeader>
       <ScreenHeader.BackButton onPress={back} />
       <ScreenHeader.Title numberOfLines={1} px="$tw12">
         {useTitle()}

@@ -20,7 +20,7 @@ function PolicyScreen({ page, title }: { page: keyof typeof policies; title: str
   const address = envConfig.webSiteUrl + policies[page][locale === 'id' ? 'id' : 'others'];
   return (
     <Screen>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <View f={1} />
         {/* A site may forbid to be shown inside other pages, and then nothing appears. */}

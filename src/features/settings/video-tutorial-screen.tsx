@@ -48,7 +48,7 @@ export function VideoTutorialScreen() {
   const isLoading = !data && isFetching;
   return (
     <Screen>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.settings.screen.videoTutorials()}</ScreenHeader.Title>
       </ScreenHeader>

@@ -30,7 +30,7 @@ function RouteHeader({ title }: { title?: string }) {
   const { back } = useRouter();
   return (
     <Screen f={0} flexBasis="auto">
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{title}</ScreenHeader.Title>
       </ScreenHeader>

@@ -29,7 +29,7 @@ export function TeamLobbyScreen() {
   useLeaveAtEnd(reportId);
   return (
     <Screen bg="$neutralGray100">
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title px="$tw12" numberOfLines={2}>
           {siteName || LL.schedule.schedule.teamAudit.title()}

@@ -33,7 +33,7 @@ export function TeamSummaryScreen() {
   const state = useListState(summary);
   return (
     <Screen bg="$neutralGray50">
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.common.review()}</ScreenHeader.Title>
       </ScreenHeader>

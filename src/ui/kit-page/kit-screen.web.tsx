@@ -23,7 +23,7 @@ import { TextExamples } from './text-examples';
 export function KitScreen({ children }: PropsWithChildren) {
   return (
     <Screen>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={() => router.navigate('/')} />
         <ScreenHeader.Title>The kit</ScreenHeader.Title>
       </ScreenHeader>

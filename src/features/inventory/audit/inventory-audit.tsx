@@ -52,7 +52,7 @@ function InventoryAuditHeader() {
   const save = useSaveAsDraft();
   return (
     <>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton testID="inventory-audit-back-btn" onPress={back} />
         <ScreenHeader.Title>
           {audit.report.scheduleType === 'opname' ? texts.stockOpname() : texts.stockMovement()}

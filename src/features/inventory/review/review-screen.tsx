@@ -45,7 +45,7 @@ function Review() {
   const submission = useStockSubmission();
   return (
     <>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton testID="inventory-audit-back-btn" onPress={back} />
         <ScreenHeader.Title>{LL.common.review()}</ScreenHeader.Title>
       </ScreenHeader>

@@ -34,7 +34,7 @@ function Schedules() {
   const schedules = query.data ?? [];
   return (
     <>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.common.schedules()}</ScreenHeader.Title>
       </ScreenHeader>

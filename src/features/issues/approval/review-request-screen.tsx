@@ -82,7 +82,7 @@ function RequestPage({ children }: PropsWithChildren) {
   const { back } = useRouter();
   return (
     <Screen>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.issue.issues.issueReview.requestForApproval()}</ScreenHeader.Title>
       </ScreenHeader>

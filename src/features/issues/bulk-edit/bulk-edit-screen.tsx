@@ -46,7 +46,7 @@ export function BulkEdit() {
 
   return (
     <Screen>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>Bulk Edit</ScreenHeader.Title>
       </ScreenHeader>

@@ -43,7 +43,7 @@ export function NewIssueScreen<Values extends FieldValues>({
   return (
     <Form {...form}>
       <Screen>
-        <ScreenHeader h={60}>
+        <ScreenHeader>
           <ScreenHeader.BackButton onPress={back} />
           <ScreenHeader.Title px={56} numberOfLines={2} fontSize={16} lineHeight={20}>
             {title}

@@ -27,7 +27,7 @@ export function IssueDetailsScreen() {
 
   return (
     <Screen>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>
           {state === 'loading' ? LL.issue.issues.newIssue.loading() : issue?.issueSequenceID}

@@ -39,7 +39,7 @@ export function QuestionnaireSummaryScreen() {
   const { back } = useRouter();
   return (
     <Screen bg="$neutralGray50">
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.common.review()}</ScreenHeader.Title>
       </ScreenHeader>

@@ -14,7 +14,7 @@ export function ReferenceViewerScreen() {
   const address = readReference(query.referenceURL);
   return (
     <Screen>
-      <ScreenHeader h={60}>
+      <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{fixedTexts.referenceSite}</ScreenHeader.Title>
       </ScreenHeader>

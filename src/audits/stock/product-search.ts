@@ -9,19 +9,25 @@ const TOLERANCE = 0.3;
  */
 export function isNameLike(name: string, text: string): boolean {
   if (text.length < 2) return name === text;
+  const position = name.indexOf(text);
+  if (position >= 0 && position / 100 <= TOLERANCE) return true;
   // For each letter of the text: the least number of slips up to it, and where in the name that begins.
-  let slips = Array.from({ length: text.length + 1 }, (_, at) => at);
-  let starts = slips.map(() => 0);
+  const slips = Array.from({ length: text.length + 1 }, (_, at) => at);
+  const starts = slips.map(() => 0);
   for (let end = 1; end <= name.length; end++) {
-    const [lastSlips, lastStarts] = [slips, starts];
-    slips = [0];
-    starts = [end];
+    // As they were before this letter of the name.
+    let [slipsBefore, startBefore] = [0, end - 1];
+    starts[0] = end;
     for (let at = 1; at <= text.length; at++) {
-      const replaced = lastSlips[at - 1]! + (text[at - 1] === name[end - 1] ? 0 : 1);
-      const [extra, missing] = [lastSlips[at]! + 1, slips[at - 1]! + 1];
+      const replaced = slipsBefore + (text[at - 1] === name[end - 1] ? 0 : 1);
+      const replacedStart = startBefore;
+      slipsBefore = slips[at]!;
+      startBefore = starts[at]!;
+      const [extra, missing] = [slipsBefore + 1, slips[at - 1]! + 1];
       const least = Math.min(replaced, extra, missing);
-      slips.push(least);
-      starts.push(least === replaced ? lastStarts[at - 1]! : least === extra ? lastStarts[at]! : starts[at - 1]!);
+      slips[at] = least;
+      if (least === replaced) starts[at] = replacedStart;
+      else if (least !== extra) starts[at] = starts[at - 1]!;
     }
     if (slips[text.length]! / text.length + starts[text.length]! / 100 <= TOLERANCE) return true;
   }
@@ -29,7 +35,7 @@ export function isNameLike(name: string, text: string): boolean {
 }
 
 /** Looked at before the next key or touch gets its turn. */
-const AT_ONCE = 250;
+const AT_ONCE = 1_000;
 
 /** The products whose names are like the text, in their categories. Nothing when it was called off. */
 export async function searchAndGroupSKUs(

@@ -92,6 +92,12 @@ export type FetchScreen = (path: string) => Promise<unknown> | undefined;
  */
 export type UseDrawnValue = <Value>(value: Value) => Value | undefined;
 
+/**
+ * What comes out of something that a person enters, as it changes. What they pressed or typed is drawn first: nobody waits
+ * for this. `follow` stays the same function until it follows something else.
+ */
+export type UseOutcome = <Value>(follow: (notify: () => void) => () => void, read: () => Value) => Value;
+
 /** In a browser, what isn't shown yet is drawn already, so that showing it takes no time. */
 export type Prepared = (props: { isShown: boolean; children: ReactNode }) => ReactNode;
 

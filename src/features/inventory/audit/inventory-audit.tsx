@@ -1,11 +1,12 @@
 import { useMutation } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import Save from 'lucide-react-native/icons/save';
-import { useEffect } from 'react';
+import { useCallback, useEffect } from 'react';
 
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { StockAuditProvider, useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useOutcome } from '@/platform/use-outcome';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { useRouter } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -95,22 +96,27 @@ function useSaveAsDraft() {
   });
 }
 
+/** Gives what is read from the number of products that have been counted. */
+function useFilled(read: (filled: number) => number): number {
+  const { filledAtom } = useStockAudit();
+  const follow = useCallback((notify: () => void) => rootStateStore.sub(filledAtom, notify), [filledAtom]);
+  return useOutcome(follow, () => read(rootStateStore.get(filledAtom)));
+}
+
+const Filled = () => useFilled((filled) => filled);
+
+/** Among many products, a count seldom moves the bar. */
 function InventoryProgress() {
   const { LL } = useI18nContext();
-  const { filledAtom, form } = useStockAudit();
-  const filled = useAtomValue(filledAtom, { store: rootStateStore });
-  const total = form.getValues().skuDetails.length;
+  const total = useStockAudit().form.getValues().skuDetails.length;
+  const percentage = useFilled((filled) => Math.round((filled / (total || 1)) * 100));
   return (
     <YStack px="$tw4" pb="$tw2" gap="$tw1">
-      <ProgressBar
-        progress={(filled / (total || 1)) * 100}
-        textColor="$shade100"
-        aria-label={LL.inventory.audit.skusFilled()}
-      />
+      <ProgressBar progress={percentage} textColor="$shade100" aria-label={LL.inventory.audit.skusFilled()} />
       <XStack jc="space-between">
         <Text caption>{LL.inventory.audit.skusFilled()}</Text>
         <Text caption bold>
-          {filled}/{total}
+          <Filled />/{total}
         </Text>
       </XStack>
     </YStack>

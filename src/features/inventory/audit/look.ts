@@ -47,6 +47,9 @@ export const look = StyleSheet.create({
   box: { gap: 8, padding: 12, borderWidth: 1, borderRadius: 8, borderColor: color.neutralGray200 },
   low: { backgroundColor: 'rgba(242, 116, 116, 0.2)' },
   enough: { backgroundColor: 'rgba(182, 240, 148, 0.3)' },
+  // As large as its picture.
+  mark: { width: 24, height: 24 },
+  hidden: { display: 'none' },
   lowLabel: {
     ...plainText,
     ...routerFonts.bold,

@@ -7,7 +7,6 @@ import { type MovementType, quantityOf, withMovementTypes, withQuantity } from '
 import { type SKUDetail } from '@/domain/stock-report';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useDrawnValue } from '@/platform/use-drawn-value';
 import { Button } from '@/ui';
 
 import { CountField, CountRow } from './count-field';
@@ -26,8 +25,7 @@ export function MovementFields({ product, place }: Props) {
   const audit = useStockAudit();
   const movementIn = useFieldValue<SKUDetail['movementIn']>(['skuDetails', place, 'movementIn']) ?? [];
   const movementOut = useFieldValue<SKUDetail['movementOut']>(['skuDetails', place, 'movementOut']) ?? [];
-  const [isChoosing, setIsChoosing] = useState(false);
-  const isFieldDrawn = useDrawnValue(true);
+  const [isChoosing, setIsChoosing] = useState<boolean>();
   const types = [...movementIn, ...movementOut].map(({ type }) => type).filter(isKnownMovement);
   // A product without any is offered what was chosen last.
   const isNew = types.length === 0;
@@ -55,7 +53,7 @@ export function MovementFields({ product, place }: Props) {
           />
         </CountRow>
       ))}
-      {isFieldDrawn && (
+      {isChoosing !== undefined && (
         <MovementSheet
           isOpen={isChoosing}
           onClose={() => setIsChoosing(false)}

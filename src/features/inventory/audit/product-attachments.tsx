@@ -33,7 +33,7 @@ export function ProductAttachments({ product, place }: Props) {
   const videos = useFieldValue<string[]>(['skuDetails', place, 'videos']) ?? [];
   const note = useFieldValue<string>(['skuDetails', place, 'note'])?.trim() ?? '';
   const lostFiles = useAtomValue(audit.lostFilesAtom, { store: rootStateStore });
-  const [isWriting, setIsWriting] = useState(false);
+  const [isWriting, setIsWriting] = useState<boolean>();
   const setNote = (text: string) => audit.changeProduct(place, (entry) => ({ ...entry, note: text }));
   const counts = [
     photos.length > 0 && `Photos (${photos.length}/${limits.photos})`,
@@ -66,13 +66,15 @@ export function ProductAttachments({ product, place }: Props) {
         )}
       </FileSection>
       {!!note && <InventoryNotePreview note={note} onEdit={() => setIsWriting(true)} onDelete={() => setNote('')} />}
-      <InventoryNoteSheet
-        productName={product.name}
-        note={note}
-        isOpen={isWriting}
-        onClose={() => setIsWriting(false)}
-        onSave={setNote}
-      />
+      {isWriting !== undefined && (
+        <InventoryNoteSheet
+          productName={product.name}
+          note={note}
+          isOpen={isWriting}
+          onClose={() => setIsWriting(false)}
+          onSave={setNote}
+        />
+      )}
     </>
   );
 }

@@ -23,6 +23,23 @@ interface Props {
   onPress: (row: number) => void;
 }
 
+/** The same each time: a card that opens draws only what is new. */
+const chevron = <ChevronDown size={20} color={color.neutralGray800} />;
+
+const Title = memo(function Title({ number, name, skuID }: { number: number; name: string; skuID: string }) {
+  return (
+    <>
+      <Text style={look.text}>{number}.</Text>
+      <View style={look.grow}>
+        <Text style={look.bold} numberOfLines={2}>
+          {name}
+        </Text>
+        <Text style={look.caption}>{skuID}</Text>
+      </View>
+    </>
+  );
+});
+
 /** One product. Only the card that opens and the one that closes are drawn anew. */
 export const InventoryCategoryCard = memo(function InventoryCategoryCard({
   product,
@@ -43,16 +60,8 @@ export const InventoryCategoryCard = memo(function InventoryCategoryCard({
         style={({ pressed }) => [look.head, pressed && look.pressed]}
         onPress={() => onPress(row)}
       >
-        <Text style={look.text}>{number}.</Text>
-        <View style={look.grow}>
-          <Text style={look.bold} numberOfLines={2}>
-            {name}
-          </Text>
-          <Text style={look.caption}>{skuID}</Text>
-        </View>
-        <View style={isOpen && look.turned}>
-          <ChevronDown size={20} color={color.neutralGray800} />
-        </View>
+        <Title number={number} name={name} skuID={skuID} />
+        <View style={isOpen && look.turned}>{chevron}</View>
       </Pressable>
       {/* The list draws a card that has left the screen anew as another one. */}
       {isOpen && <InventoryAuditContent key={id} product={product} place={place} />}

@@ -1,14 +1,15 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { type ReactNode, useCallback, useSyncExternalStore } from 'react';
+import { type ReactNode, useCallback } from 'react';
 import { Text, View } from 'react-native';
 
-import { useFieldValue } from '@/audits/answering/use-entry-form';
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
 import { getStockFault, withFinal } from '@/domain/stock-counts';
+import { type SKUDetail } from '@/domain/stock-report';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useDrawnValue } from '@/platform/use-drawn-value';
+import { useOutcome } from '@/platform/use-outcome';
 import { color } from '@/ui';
 
 import { CountField, CountRow } from './count-field';
@@ -76,18 +77,29 @@ const Stock = ({ title, subtitle, unit, mark, children }: StockProps) => (
   </View>
 );
 
-/** What the box says beside the number. A key seldom changes it. */
-function useVerdict(place: number) {
+/** Gives what is read from the entry of a product. */
+function useEntered<Value>(place: number, read: (product: SKUDetail) => Value): Value {
   const { form } = useStockAudit();
   const follow = useCallback((notify: () => void) => form.follow(['skuDetails', place], notify), [form, place]);
-  const getFinal = () => form.getValues().skuDetails[place]?.final;
-  const fault = useSyncExternalStore(follow, () => getStockFault(getFinal()));
-  const isCounted = useSyncExternalStore(follow, () => getFinal() !== undefined);
-  const isLow = useSyncExternalStore(follow, () => form.getValues().skuDetails[place]?.isLowStock ?? false);
-  return { fault, isCounted, isLow };
+  return useOutcome(follow, () => read(form.getValues().skuDetails[place]!));
 }
 
-const Final = ({ place }: { place: number }) => useFieldValue<number>(['skuDetails', place, 'final']) ?? '-';
+/** What the box says beside the number. A key seldom changes it. */
+const useVerdict = (place: number) => ({
+  fault: useEntered(place, ({ final }) => getStockFault(final)),
+  isCounted: useEntered(place, ({ final }) => final !== undefined),
+  isLow: useEntered(place, ({ isLowStock }) => isLowStock),
+});
+
+const Final = ({ place }: { place: number }) => useEntered(place, ({ final }) => final) ?? '-';
+
+const check = <CircleCheck color={color.indicatorgreen} />;
+
+/** A picture takes longer to draw than all the rest of the box: it comes a moment later, and no key draws it anew. */
+function EnoughMark({ isShown }: { isShown: boolean }) {
+  const isBoxDrawn = useDrawnValue(true);
+  return <View style={isShown ? look.mark : look.hidden}>{isBoxDrawn && check}</View>;
+}
 
 function AfterAudit({ product, place, children }: Props & { children: ReactNode }) {
   const { LL } = useI18nContext();
@@ -100,8 +112,10 @@ function AfterAudit({ product, place, children }: Props & { children: ReactNode 
         subtitle={texts.afterAuditSubtitle()}
         unit={product.uom}
         mark={
-          isCounted &&
-          (isLow ? <Text style={look.lowLabel}>{LL.common.low()}</Text> : <CircleCheck color={color.indicatorgreen} />)
+          <>
+            {isCounted && isLow && <Text style={look.lowLabel}>{LL.common.low()}</Text>}
+            <EnoughMark isShown={isCounted && !isLow} />
+          </>
         }
       >
         <Final place={place} />

@@ -136,16 +136,16 @@ const waitUntilKept = (page: Page) =>
 async function countInApp(page: Page, times: Times, from = 0): Promise<void> {
   await count(page, times, from);
   await page.waitForTimeout(1_000);
-  for (const key of '375125') {
+  for (const key of '375125375125') {
     await page.evaluate(() => delete (window as { keptIn?: number }).keptIn);
     await page.keyboard.press(key);
     times.keeping.push(await waitUntilKept(page));
   }
   // A search begins at the top of the list: products further down would leave the page.
   if (from > 0) return;
-  // Each letter begins a search a little later: the keys of a count fall into it.
+  // Each text begins a search a little later: the keys of a count fall into it. One with a slip takes the longest.
   const search = page.getByPlaceholder('Search by SKU name');
-  for (const text of ['Car', 'Cart', 'Carto']) {
+  for (const text of ['Crto', 'Crton', 'Caron']) {
     await search.fill(text);
     await field(page).focus();
     await page.waitForTimeout(300);

@@ -145,6 +145,8 @@ interface Props {
   label: string;
   /** Otherwise it is only there for the moment in which it will be. */
   isShown?: boolean;
+  /** Whoever hears of it tells the person. */
+  onLoadFailed?: () => void;
 }
 
 /** Milliseconds. One that comes sooner needs no sign of its coming. */
@@ -180,7 +182,7 @@ function useLoad(isShown: boolean) {
 }
 
 /** A whole picture that can be looked at closely. It fills its parent. */
-export function ZoomablePicture({ uri, placeholder, label, isShown = true }: Props) {
+export function ZoomablePicture({ uri, placeholder, label, isShown = true, onLoadFailed }: Props) {
   const { frameProps, transform, reset } = useZoom();
   const { state, tries, retry, onLoad, onError } = useLoad(isShown);
   useEffect(() => {
@@ -205,7 +207,7 @@ export function ZoomablePicture({ uri, placeholder, label, isShown = true }: Pro
             contentFit="contain"
             style={StyleSheet.absoluteFill}
             onLoad={onLoad}
-            onError={onError}
+            onError={onLoadFailed ?? onError}
           />
         </Animated.View>
         {isShown && state === 'running' && <Waiting />}

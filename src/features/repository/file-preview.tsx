@@ -4,8 +4,9 @@ import { VideoPlayer } from '@/features/attachments/video-player';
 import { ZoomablePicture } from '@/features/attachments/zoomable-picture';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
-import { ListFailedItem, Screen, ScreenHeader, YStack } from '@/ui';
+import { ListFailedItem, Screen, ScreenHeader, Spinner, YStack } from '@/ui';
 
+import { findFreshEntry } from './repository-queries';
 import { trimFileStr } from './trim-names';
 
 const textOf = (param: string | string[] | undefined) => [param ?? ''].flat()[0] ?? '';
@@ -18,27 +19,36 @@ export const hasPreview = (mimeType = '') =>
 export function FilePreview() {
   const { LL } = useI18nContext();
   const { query, back } = useRouter();
-  const [failures, setFailures] = useState({ count: 0, isFailed: false });
-  const [uri, name, mimeType] = [textOf(query.uri), textOf(query.name), textOf(query.mimeType)];
-  const retry = () => setFailures(({ count }) => ({ count: count + 1, isFailed: false }));
+  const [name, mimeType] = [textOf(query.name), textOf(query.mimeType)];
+  const [{ uri, tries }, setFile] = useState({ uri: textOf(query.uri), tries: 1 });
+  const [state, setState] = useState<'shown' | 'failed' | 'retrying'>(uri ? 'shown' : 'failed');
+  const fail = () => setState('failed');
+
+  /** The address of a file ends after some time: the list has a new one. */
+  const retry = async () => {
+    setState('retrying');
+    const fresh = await findFreshEntry(textOf(query.entityID)).catch(() => undefined);
+    const next = fresh?.signedURL ?? uri;
+    setFile({ uri: next, tries: tries + 1 });
+    setState(next ? 'shown' : 'failed');
+  };
+
   return (
     <Screen maw="100%">
       <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{trimFileStr(name, 30)}</ScreenHeader.Title>
       </ScreenHeader>
-      {failures.isFailed || !uri ? (
-        <ListFailedItem reason={LL.errors.serverTrouble()} onRetry={retry} />
+      {state === 'failed' ? (
+        <ListFailedItem reason={LL.errors.serverTrouble()} onRetry={() => void retry()} />
       ) : (
-        <YStack f={1} minHeight={0} pos="relative" bg="$neutralGray900">
-          {mimeType.startsWith('image/') ? (
-            <ZoomablePicture uri={uri} label={name} isShown />
+        <YStack f={1} minHeight={0} pos="relative" jc="center" bg="$neutralGray900">
+          {state === 'retrying' ? (
+            <Spinner size="large" color="$shade0" />
+          ) : mimeType.startsWith('image/') ? (
+            <ZoomablePicture key={tries} uri={uri} label={name} onLoadFailed={fail} />
           ) : (
-            <VideoPlayer
-              key={failures.count}
-              uri={uri}
-              onLoadFailed={() => setFailures(({ count }) => ({ count, isFailed: true }))}
-            />
+            <VideoPlayer key={tries} uri={uri} onLoadFailed={fail} />
           )}
         </YStack>
       )}

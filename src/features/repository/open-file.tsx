@@ -61,9 +61,9 @@ export function useOpenFile() {
   };
 
   return (entity: RepositoryEntity) => {
-    const { name, mimeType, signedURL } = entity;
+    const { entityID, name, mimeType, signedURL } = entity;
     if (!hasPreview(mimeType)) void openInOtherApp(entity);
-    else push({ pathname: '/repository/file-preview', query: { uri: signedURL, name, mimeType } });
+    else push({ pathname: '/repository/file-preview', query: { uri: signedURL, entityID, name, mimeType } });
   };
 }
 

@@ -27,9 +27,7 @@ test('before an update every report reaches the server, and then the new app sta
   page,
   context,
   backend,
-  expectedErrors,
 }) => {
-  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection|status of 400/);
   const titles = ['Begun Online', 'Begun Offline'];
   for (const title of titles) await backend.audits({ questionnaire: photoQuestionnaire(title, 1) });
   await signIn(page);

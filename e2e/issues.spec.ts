@@ -167,7 +167,7 @@ test('issues of two pages are changed together, and marked as unread', async ({ 
 });
 
 test('what cannot be shown says so, and comes with another try', async ({ page, backend, context, expectedErrors }) => {
-  expectedErrors.push(/404|403|ERR_INTERNET_DISCONNECTED|WebSocket connection/);
+  expectedErrors.push(/404/);
   await signIn(page);
   // Without a network, a press may need a script that wasn't needed before.
   await finishDownload(page);

@@ -5,7 +5,7 @@ import { type Page } from '@playwright/test';
 
 import { expect, signIn, test } from './journey';
 
-test.use({ expectedErrors: [/repository-uploads|v1\.0\/file-repo|ERR_INTERNET_DISCONNECTED/] });
+test.use({ expectedErrors: [/repository-uploads|v1\.0\/file-repo/] });
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 

@@ -10,8 +10,7 @@ import { ServerError } from '@/services/api/server-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getExtension, getMimeType } from '@/services/files/file-names';
 import { deleteAttachmentByURI } from '@/services/files/local-files';
-import { sendInPieces } from '@/services/files/piece-upload';
-import { type SendableFile } from '@/services/files/upload-attachment';
+import { type FileInPieces, sendInPieces } from '@/services/files/piece-upload';
 import { findUploadFault, UploadFileValidationErrorCodeEnum, type UploadRules } from '@/services/files/upload-rules';
 import { failureReason } from '@/services/query/mutation-failure';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -26,7 +25,7 @@ import { trimFileStr } from './trim-names';
 /** A file on its way into a folder. */
 export interface RepositoryUpload {
   id: string;
-  file: SendableFile & Pick<PickedFile, 'content'>;
+  file: FileInPieces;
   /** Empty at the top. */
   parentID: string;
   hasFailed: boolean;

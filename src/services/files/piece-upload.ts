@@ -63,6 +63,11 @@ function putPiece({ address, headers, content, cancelled, onSent }: Piece): Prom
   });
 }
 
+export interface FileInPieces extends SendableFile {
+  /** What a browser has in hand is read from here, not from the path. */
+  content?: Blob;
+}
+
 interface Options {
   cancelled: AbortSignal;
   /** From 0 to 100, whole. */
@@ -71,11 +76,11 @@ interface Options {
 
 /**
  * Sends a file to an address that takes it in pieces, in any order: it answers 308 until the last missing one is there. A piece
- * that is lost goes again. Throws unless all have arrived. What a browser has in hand as `content` needs no path.
+ * that is lost goes again. Throws unless all have arrived.
  */
 export async function sendInPieces(
   address: string,
-  { path, type, size, content: picked }: SendableFile & { content?: Blob },
+  { path, type, size, content: picked }: FileInPieces,
   { cancelled, onProgress }: Options,
 ): Promise<void> {
   // A refused piece ends the others.

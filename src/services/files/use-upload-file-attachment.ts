@@ -5,8 +5,7 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type SendableFile } from './upload-attachment';
 import { type Attachments, getUploadList } from './upload-list';
-import { type UploadRules } from './upload-rules';
-import { UPLOAD_STATUS } from './upload-rules';
+import { UPLOAD_STATUS, type UploadRules } from './upload-rules';
 
 /** Of the files that have arrived, by the ids of the attachments. */
 const getReferenceKeys = (attachments: Attachments): Record<string, string> =>

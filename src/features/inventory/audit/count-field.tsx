@@ -1,13 +1,13 @@
-import { type ReactNode, useCallback, useRef, useState, useSyncExternalStore } from 'react';
+import { type ReactNode, useRef, useState, useSyncExternalStore } from 'react';
 import { Text, TextInput, View } from 'react-native';
 
 import { cleanCount, MOST_STOCK, readCount } from '@/domain/stock-counts';
 import { type SKUDetail } from '@/domain/stock-report';
-import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
 
 import { look } from './look';
+import { useProductEntry } from './use-product-entry';
 
 interface Props {
   label: string;
@@ -28,8 +28,11 @@ export const CountRow = ({ label, unit, children }: { label: string; unit: strin
   </View>
 );
 
-/** What the box began with, and the number that it stands for now. */
-const begin = (value: number | undefined, version: number) => ({ value, text: String(value ?? ''), version });
+/** What the box began with; what stands in it now, and the number that this means. */
+function begin(value: number | undefined, version: number) {
+  const text = String(value ?? '');
+  return { text, typed: text, value, version };
+}
 
 /**
  * Takes a number. While a person types, the text is the box's own: no key draws it anew, and "1.50" stays on the way to
@@ -37,30 +40,25 @@ const begin = (value: number | undefined, version: number) => ({ value, text: St
  */
 export function CountField({ label, place, productName, read, onEnter }: Props) {
   const { LL } = useI18nContext();
-  const { form } = useStockAudit();
+  const { follow, getEntry } = useProductEntry(place);
   const [isFocused, setIsFocused] = useState(false);
   const box = useRef(begin(undefined, 0));
-  const follow = useCallback((notify: () => void) => form.follow(['skuDetails', place], notify), [form, place]);
   // Another value than the typed one comes from elsewhere, and takes the box's place.
   const version = useSyncExternalStore(follow, () => {
-    const value = read(form.getValues().skuDetails[place]!) ?? undefined;
+    const value = read(getEntry()) ?? undefined;
     if (value !== box.current.value) box.current = begin(value, box.current.version + 1);
     return box.current.version;
   });
   const { value, text } = box.current;
 
-  const typed = useRef(text);
-  const type = (next: string) => {
-    typed.current = next;
-    const entered = readCount(cleanCount(next));
-    box.current.value = entered;
+  const type = (typed: string) => {
+    const entered = readCount(cleanCount(typed));
+    box.current = { ...box.current, typed, value: entered };
     onEnter(entered);
   };
   const leave = () => {
-    if (cleanCount(typed.current) !== typed.current) {
-      box.current = begin(box.current.value, box.current.version + 1);
-      typed.current = box.current.text;
-    }
+    const { typed, value: entered, version: last } = box.current;
+    if (cleanCount(typed) !== typed) box.current = begin(entered, last + 1);
     setIsFocused(false);
   };
   return (

@@ -25,6 +25,7 @@ export function MovementFields({ product, place }: Props) {
   const audit = useStockAudit();
   const movementIn = useFieldValue<SKUDetail['movementIn']>(['skuDetails', place, 'movementIn']) ?? [];
   const movementOut = useFieldValue<SKUDetail['movementOut']>(['skuDetails', place, 'movementOut']) ?? [];
+  /** Nothing until somebody wants the sheet: most cards never draw it. */
   const [isChoosing, setIsChoosing] = useState<boolean>();
   const types = [...movementIn, ...movementOut].map(({ type }) => type).filter(isKnownMovement);
   // A product without any is offered what was chosen last.

@@ -33,6 +33,7 @@ export function ProductAttachments({ product, place }: Props) {
   const videos = useFieldValue<string[]>(['skuDetails', place, 'videos']) ?? [];
   const note = useFieldValue<string>(['skuDetails', place, 'note'])?.trim() ?? '';
   const lostFiles = useAtomValue(audit.lostFilesAtom, { store: rootStateStore });
+  /** Nothing until somebody wants the sheet: most cards never draw it. */
   const [isWriting, setIsWriting] = useState<boolean>();
   const setNote = (text: string) => audit.changeProduct(place, (entry) => ({ ...entry, note: text }));
   const counts = [

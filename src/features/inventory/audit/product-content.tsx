@@ -1,6 +1,6 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { type ReactNode, useCallback } from 'react';
+import { type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
@@ -16,6 +16,7 @@ import { CountField, CountRow } from './count-field';
 import { look } from './look';
 import { MovementFields } from './movement-fields';
 import { ProductAttachments } from './product-attachments';
+import { useProductEntry } from './use-product-entry';
 
 interface Props {
   product: SKUCompact;
@@ -79,9 +80,8 @@ const Stock = ({ title, subtitle, unit, mark, children }: StockProps) => (
 
 /** Gives what is read from the entry of a product. */
 function useEntered<Value>(place: number, read: (product: SKUDetail) => Value): Value {
-  const { form } = useStockAudit();
-  const follow = useCallback((notify: () => void) => form.follow(['skuDetails', place], notify), [form, place]);
-  return useOutcome(follow, () => read(form.getValues().skuDetails[place]!));
+  const { follow, getEntry } = useProductEntry(place);
+  return useOutcome(follow, () => read(getEntry()));
 }
 
 /** What the box says beside the number. A key seldom changes it. */

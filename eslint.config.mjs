@@ -121,6 +121,12 @@ export default tseslint.config(
               message: "Import one icon: 'lucide-react-native/icons/<name>'. The index brings all of them.",
             },
             { name: 'dayjs', message: "Import it with its extensions from '@/domain/dates'." },
+            {
+              name: '@tanstack/react-query',
+              importNames: ['useQuery', 'queryOptions', 'useMutation'],
+              message:
+                "Those of '@/services/query/queries' take no whole reply, in which a refusal would pass for an answer.",
+            },
           ],
         },
       ],
@@ -136,14 +142,31 @@ export default tseslint.config(
     rules: { 'import-x/no-cycle': ['error', { ignoreExternal: true, includeTypes: true }] },
   },
   {
+    files: ['src/**'],
+    ignores: ['**/*.test.*'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'ExpressionStatement > AwaitExpression > CallExpression[callee.object.property.name=/^client/]',
+          message: 'Nobody reads this reply, and it may be a refusal: give it to dataOf.',
+        },
+        {
+          selector: 'CallExpression[callee.property.name=/^(pre)?fetchQuery$/] Property[key.name="queryFn"]',
+          message: 'Fetch what queryOptions made: it takes no whole reply.',
+        },
+      ],
+    },
+  },
+  {
     files: ['src/ui/**'],
     rules: {
       'no-restricted-imports': ['error', { patterns: [{ group: ['../*'], message: "Use './' or '@/'." }] }],
     },
   },
   {
-    // dates.ts is where 'dayjs' gets its extensions; the others share tools outside src/, which '@/' doesn't reach.
-    files: ['src/domain/dates.ts', 'scripts/endure.ts', 'e2e/**', 'bench/**'],
+    // The first two are where libraries get their extensions; the others share tools outside src/, which '@/' doesn't reach.
+    files: ['src/domain/dates.ts', 'src/services/query/**', 'scripts/endure.ts', 'e2e/**', 'bench/**'],
     rules: { 'no-restricted-imports': 'off' },
   },
   {

@@ -1,9 +1,8 @@
-import { queryOptions } from '@tanstack/react-query';
-
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { deviceRepository } from '@/services/device/device-info';
+import { queryOptions } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { sendBehind } from '@/services/query/send-behind';
 import { personalCell } from '@/services/stores/personal-cell';

@@ -6,7 +6,7 @@ import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { getFingerprint } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import { getCheckInFailure, scheduleRepository } from '@/audits/schedules/schedule-repository';
+import { checkInOf, scheduleRepository } from '@/audits/schedules/schedule-repository';
 import { type Report } from '@/domain/report';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -94,8 +94,7 @@ async function startCheckInServerReport({ offlineReport, startCheckInReportParam
     coordinates: offlineReport.coordinates ?? startCheckInReportParams.coordinates,
   };
   const reply = await scheduleRepository.startCheckInReport(payload);
-  if (!reply.ok) throw getCheckInFailure(reply, 'Failed to start offline report');
-  const { firebaseReportID, report } = reply.data?.data ?? {};
+  const { firebaseReportID, report } = checkInOf(reply, 'Failed to start offline report');
   if (!firebaseReportID || !report) throw new Error('Failed to start offline report');
   return { firebaseReportID, report };
 }

@@ -1,11 +1,10 @@
-import { useMutation, useQuery } from '@tanstack/react-query';
-
 import { useFirebaseReportIDParamController } from '@/audits/reports/questionnaire-params-controller';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { useLocationController } from '@/services/location/use-location-controller';
 import { openScreen, returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
+import { useMutation, useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 
 import { getCheckInPosition } from './check-in-report-controller';

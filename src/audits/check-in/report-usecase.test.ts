@@ -372,7 +372,7 @@ describe('while the server does not answer, with a network', () => {
   });
 
   test.each([
-    ['the questionnaire is not on the phone', { questionnaireID: 'closing' }, undefined, 'Failed to start report'],
+    ['the questionnaire is not on the phone', { questionnaireID: 'closing' }, undefined, 'Request timed out'],
     ['the server refuses it', {}, refused({ message: 'Too early' }), 'Too early'],
   ])('no audit begins when %s', async (_, row, reply, reason) => {
     if (reply) post.mockResolvedValue(reply);

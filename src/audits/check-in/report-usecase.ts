@@ -7,7 +7,7 @@ import { reportRepository } from '@/audits/reports/report-repository';
 import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import { CheckInRefusal, getCheckInFailure, scheduleRepository } from '@/audits/schedules/schedule-repository';
+import { checkInOf, CheckInRefusal, scheduleRepository } from '@/audits/schedules/schedule-repository';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs } from '@/domain/dates';
@@ -150,9 +150,8 @@ async function checkInOnline({
   // The server's copy is complete only when the answers that are still on their way have arrived.
   if (schedule.firebaseReportID) await within(patience, settledSaves(schedule.firebaseReportID));
   const reply = await scheduleRepository.startCheckInReport(startCheckInReportParams, patience);
-  if (!reply.ok) throw getCheckInFailure(reply, 'Failed to start report');
-  const { data } = reply;
-  const { firebaseReportID, siteID = schedule.siteID, report } = data?.data ?? {};
+  const checkIn = checkInOf(reply, 'Failed to start report');
+  const { firebaseReportID, siteID = schedule.siteID, report } = checkIn;
   if (!firebaseReportID || !report) throw new Error('Failed to start report. Unable to get report ID');
 
   scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
@@ -175,7 +174,7 @@ async function checkInOnline({
     return fromServer;
   });
   const latest = await within(patience, turn).finally(() => (isAwaited = false));
-  return { ...data?.data, firebaseReportID, siteID, report: latest };
+  return { ...checkIn, firebaseReportID, siteID, report: latest };
 }
 
 /**

@@ -1,8 +1,8 @@
-import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { teamRepository } from '@/audits/team/team-repository';
 import { reportID } from '@/audits/team/testing';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 
@@ -23,7 +23,7 @@ test('a start that fails says why', async () => {
   goOffline(false);
   const send = jest.spyOn(teamRepository, 'startReport').mockResolvedValueOnce({ reportID, ...ofRow });
   expect(await start()).toEqual(lobby);
-  send.mockRejectedValueOnce(new CheckInRefusal('You are too far from the site'));
+  send.mockRejectedValueOnce(new RefusalError('You are too far from the site'));
   await expect(start()).rejects.toThrow('You are too far from the site');
   send.mockRejectedValueOnce(new Error('socket hang up'));
   await expect(start()).rejects.toMatchObject({ code: 'checkInApiFailed' });

@@ -1,6 +1,5 @@
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
 import { type LobbyAddress } from '@/audits/team/lobby-address';
 import { teamReportIDOf } from '@/audits/team/prepare-team-audits';
 import { ReportSubmittedError } from '@/audits/team/submitted-report';
@@ -9,6 +8,7 @@ import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { teamRepository } from '@/audits/team/team-repository';
 import { type Coordinates } from '@/domain/coordinates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
@@ -36,7 +36,7 @@ async function startOnline(schedule: SiteScheduleDetail, coordinates: Coordinate
     .startReport(buildCheckInParams(schedule, coordinates))
     .catch((error: unknown) => {
       // These say why.
-      if (error instanceof CheckInRefusal || error instanceof ReportSubmittedError) throw error;
+      if (error instanceof RefusalError || error instanceof ReportSubmittedError) throw error;
       observabilitySentry.logError(error, { error_type: 'start_team_check_in_report_error' });
       throw new TeamAuditError('checkInApiFailed', { cause: error });
     });

@@ -1,6 +1,7 @@
-import { useMutation } from '@tanstack/react-query';
 import { useAtomValue, useSetAtom } from 'jotai';
 import { useEffect } from 'react';
+
+import { useMutation } from '@/services/query/queries';
 
 import {
   isOfflineAuditStatusShownAtom,

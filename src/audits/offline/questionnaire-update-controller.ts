@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useGlobalSearchParams } from 'expo-router';
 import { useAtom, useAtomValue } from 'jotai';
 import { useEffect } from 'react';
@@ -10,6 +9,7 @@ import { dayjs } from '@/domain/dates';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useOrganizationPrioritiesQuery } from '@/services/issue-settings/organization-priorities';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+import { useQuery } from '@/services/query/queries';
 import { authedTokenAtom } from '@/services/session/auth-state';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 

@@ -1,5 +1,5 @@
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
+import { bodyOf } from '@/services/api/data-of';
 
 import { reportEndpoint } from './report-endpoint';
 
@@ -9,19 +9,18 @@ export class ReportRepository {
 
   async getReportList<Reports>(params: object) {
     const reply = await this.client.get<Reports>(reportEndpoint.GET_REPORT_LIST_V3, params);
-    if (!reply.ok) throw new Error(`Get report list failed: ${reply.problem}`);
+    bodyOf(reply, `Get report list failed: ${reply.problem}`);
     return reply;
   }
 
   async getGroupedReport<Groups>(params: object) {
     const reply = await this.client.get<Groups>(reportEndpoint.GET_REPORT_LIST_V2, params);
-    if (!reply.ok || !reply.data) throw new Error(`Get grouped report failed: ${reply.problem}`);
-    return reply.data;
+    return bodyOf(reply, `Get grouped report failed: ${reply.problem}`);
   }
 
   async deleteReport(of: { firebaseReportId: string; siteId: string }) {
     const reply = await this.client.delete(reportEndpoint.DELETE_REPORT(of));
-    if (!reply.ok) throw new Error(failureText(reply.data) ?? `Delete report failed: ${reply.problem}`);
+    bodyOf(reply, `Delete report failed: ${reply.problem}`);
     return reply;
   }
 }

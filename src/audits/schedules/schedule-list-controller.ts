@@ -1,4 +1,4 @@
-import { queryOptions, useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { type UseQueryResult } from '@tanstack/react-query';
 import { atom, useAtom, useAtomValue } from 'jotai';
 import { startTransition, useCallback, useMemo } from 'react';
 
@@ -8,6 +8,7 @@ import { ActiveScheduleViewByEnum, ScheduleDetailTypes } from '@/domain/schedule
 import { connectivityStateRepository, enableOfflineModeAtom } from '@/services/connectivity/connectivity-state';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
 import { useListState } from '@/services/query/list-state';
+import { queryOptions, useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 

@@ -2,9 +2,10 @@ import { withoutPhoneTimes } from '@/audits/reports/cached-report';
 import { type CheckInReportResult, type StartCheckInReportParams } from '@/audits/reports/check-in-records';
 import { type ActiveScheduleDetails } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
+import { dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
 import { patience } from '@/services/api/patience';
+import { RefusalError } from '@/services/api/refusal-error';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
 
 import { scheduleEndpoint } from './schedule-endpoint';
@@ -30,14 +31,17 @@ export interface ScheduleQueryParams {
 /** The reply holds all questions. */
 const CHECK_IN_MS = 30_000;
 
-/** The server has answered a check-in, and said no. */
-export class CheckInRefusal extends Error {
-  override readonly name = 'CheckInRefusal';
-}
+/** The check-in itself was refused, and none of the requests around it. */
+export class CheckInRefusal extends RefusalError {}
 
-export function getCheckInFailure({ problem, data }: ApiResponse<unknown>, otherwise: string): Error {
-  const text = failureText(data) ?? otherwise;
-  return problem === 'CLIENT_ERROR' ? new CheckInRefusal(text) : new Error(text);
+/** What the server made of a check-in. */
+export function checkInOf(reply: ApiResponse<CheckInReportResult>, otherwise: string): CheckInReportResult {
+  try {
+    return dataOf(reply, otherwise) ?? {};
+  } catch (error) {
+    if (!(error instanceof RefusalError)) throw error;
+    throw new CheckInRefusal(error.message, error.isExplained, error.status);
+  }
 }
 
 const toServerQuery = ({ siteIds, statuses, userIds, ...others }: ScheduleQueryParams) => ({

@@ -1,7 +1,6 @@
-import { queryOptions } from '@tanstack/react-query';
-
 import { dayjs } from '@/domain/dates';
 import { getSiteTime } from '@/domain/site-clock';
+import { queryOptions } from '@/services/query/queries';
 
 import { inventoryRepository } from './inventory-repository';
 import { fetchStockReport } from './open-stock-audit';

@@ -6,7 +6,7 @@ import { type LowStockSku } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport, type StockSignature } from '@/domain/stock-report';
 import { type SKUSchedule } from '@/domain/stock-schedule';
 import apiClient from '@/services/api/api-client';
-import { dataOf } from '@/services/api/data-of';
+import { bodyOf, dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
 import { pathSegment } from '@/services/api/path-segment';
 import { patience } from '@/services/api/patience';
@@ -124,8 +124,7 @@ export type SKUCompact = SKUCategory['skus'][number];
 
 /** A refusal gives the server's reason. A reply of another form is refused whole. */
 function checked<Reply extends ReturnType<typeof replyOf>>(form: Reply, reply: ApiResponse): z.output<Reply>['data'] {
-  dataOf(reply);
-  return form.parse(reply.data).data as z.output<Reply>['data'];
+  return form.parse(bodyOf(reply)).data as z.output<Reply>['data'];
 }
 
 export interface InventorySubmission {
@@ -192,7 +191,7 @@ export class InventoryRepository {
   async updateSKUReport(reportID: string, body: { skuDetails: SKUDetail[] }): Promise<void> {
     const path = skuEndpoint.UPDATE_SKU_REPORT(reportID);
     const reply = await this.client.patch(path, body, patience(body, SAVE_MS));
-    dataOf(reply, 'Failed to update report');
+    bodyOf(reply, 'Failed to update report');
     if (!reply.data) throw new Error('Failed to update report');
   }
 

@@ -1,6 +1,8 @@
 import { withFinal } from '@/domain/stock-counts';
 import { type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
+import apiClient from '@/services/api/api-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { authStateRepository } from '@/services/session/auth-state';
 import { forgetPersonalData, lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -83,6 +85,17 @@ test('a save takes what it holds off the phone, and nothing that was counted mea
   expect(update).toHaveBeenCalledTimes(2);
   expect(finals(onServer)).toEqual([1, 2, undefined]);
   expect(onServer.skuDetails![0]).toMatchObject({ batch: 7, isLowStock: true });
+});
+
+test('a save that was answered by a page of the network leaves everything on the phone', async () => {
+  jest.mocked(inventoryRepository.updateSKUReport).mockRestore();
+  const page = { ok: true, problem: null, status: 200, data: '<html>Sign in to this network</html>' } as never;
+  jest.spyOn(apiClient.client, 'patch').mockResolvedValue(page);
+  const audit = await open();
+  count(audit, 0, 1);
+  await expect(audit.save()).rejects.toThrow(NoAnswerError);
+  expect(pieces()).toHaveLength(1);
+  expect(audit.hasUnsaved()).toBe(true);
 });
 
 test('"Continue" waits for the save that was begun on leaving', async () => {

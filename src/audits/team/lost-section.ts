@@ -1,5 +1,7 @@
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { currentLL } from '@/i18n/i18n-context';
+import { type RefusalError } from '@/services/api/refusal-error';
+import { failureReason } from '@/services/query/mutation-failure';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -25,10 +27,10 @@ export function loseResetSection(key: ReportKey, refusal: string): void {
 }
 
 /** Somebody was first, while this phone had no network. Its answers are nowhere else, so they stay. */
-export function loseTakenSection(key: ReportKey, refusal: string): never {
+export function loseTakenSection(key: ReportKey, refusal: RefusalError): never {
   const { title, answersStay } = currentLL().questionnaire.teamReport.sectionTaken;
   const cacheKey = reportService.getCacheKey(key);
-  const description = `${refusal}. ${answersStay()}`;
+  const description = `${failureReason(refusal)}. ${answersStay()}`;
   rootStateStore.set(lostSectionAtom, { cacheKey, title: title(), description });
   throw new LostSectionError(description);
 }

@@ -1,5 +1,7 @@
 import { reportService } from '@/audits/reports/report-service';
-import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
+import apiClient from '@/services/api/api-client';
+import { RefusalError } from '@/services/api/refusal-error';
+import { ServerError } from '@/services/api/server-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -84,10 +86,22 @@ test('who comes second keeps the answers, and reads who was first', async () => 
   await take();
   await enter('By Ana');
   goOffline(false);
-  check.mockRejectedValue(new CheckInRefusal('Ben is working on this section'));
+  check.mockRejectedValue(new RefusalError('Ben is working on this section'));
   await expect(claimSection(reportID, 0)).rejects.toThrow('Ben is working on this section');
   expect(rootStateStore.get(lostSectionAtom)?.description).toContain('Ben is working on this section');
   expect(onPhone()).toBe('By Ana');
+});
+
+test('a server with too many requests says nothing of who was first', async () => {
+  download(formWith(''));
+  goOffline(true);
+  await take();
+  goOffline(false);
+  check.mockRestore();
+  const busy = { ok: false, problem: 'CLIENT_ERROR', status: 429, data: { message: 'Too many requests' } } as never;
+  jest.spyOn(apiClient.client, 'post').mockResolvedValue(busy);
+  await expect(claimSection(reportID, 0)).rejects.toThrow(ServerError);
+  expect(rootStateStore.get(lostSectionAtom)).toBeNull();
 });
 
 test('a section that was taken without a network is told to the server also after a sign-out', async () => {
@@ -143,7 +157,7 @@ test('a reset that the server refuses leaves the answers', async () => {
   check.mockResolvedValue(formWith(''));
   await take();
   await enter('By Ana');
-  const send = jest.spyOn(teamRepository, 'resetSection').mockRejectedValueOnce(new CheckInRefusal('Not yours'));
+  const send = jest.spyOn(teamRepository, 'resetSection').mockRejectedValueOnce(new RefusalError('Not yours'));
   await expect(reset()).rejects.toThrow('Not yours');
   expect(onPhone()).toBe('By Ana');
   send.mockResolvedValueOnce();

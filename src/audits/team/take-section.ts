@@ -1,9 +1,9 @@
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { settledSaves } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
-import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
 import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
 import { currentLL } from '@/i18n/i18n-context';
+import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 
 import { loseTakenSection } from './lost-section';
@@ -90,7 +90,7 @@ export async function claimSection(reportID: string, index: number): Promise<voi
   try {
     await takeOnline(reportID, index);
   } catch (error) {
-    if (error instanceof CheckInRefusal) loseTakenSection(keyOfSection(reportID, index), error.message);
+    if (error instanceof RefusalError) loseTakenSection(keyOfSection(reportID, index), error);
     throw error;
   }
 }

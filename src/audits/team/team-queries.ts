@@ -1,4 +1,4 @@
-import { queryOptions } from '@tanstack/react-query';
+import { queryOptions } from '@/services/query/queries';
 
 import { downloadSectionForms } from './section-forms';
 import { teamReportQueryKeys } from './team-query-keys';

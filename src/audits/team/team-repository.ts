@@ -2,10 +2,10 @@ import { type StartCheckInReportParams } from '@/audits/reports/check-in-records
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { reportEndpoint } from '@/audits/reports/report-endpoint';
 import { scheduleEndpoint } from '@/audits/schedules/schedule-endpoint';
-import { getCheckInFailure } from '@/audits/schedules/schedule-repository';
 import { type EmailTarget } from '@/domain/email-target';
 import { type Signature } from '@/domain/signatures';
 import apiClient from '@/services/api/api-client';
+import { bodyOf } from '@/services/api/data-of';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
@@ -32,24 +32,24 @@ export interface TeamSubmission {
   leaderId: string;
 }
 
-/** `reportID` is that of the team. Each call fails with the server's reason; a refusal is a `CheckInRefusal`. */
+/** `reportID` is that of the team. Each call fails with the server's reason. */
 export class TeamRepository {
   private readonly client = apiClient.client;
 
   async startReport(request: StartCheckInReportParams): Promise<StartedTeamReport | undefined> {
     const path = scheduleEndpoint.START_CHECK_IN_TEAM_REPORT;
-    return bodyOf('', await repeatedOnce(() => this.client.post<StartedTeamReport>(path, request, PRESS))).data;
+    return answerOf('', await repeatedOnce(() => this.client.post<StartedTeamReport>(path, request, PRESS))).data;
   }
 
   async getMembers(reportID: string) {
     const path = scheduleEndpoint.GET_TEAM_MEMBERS({ reportId: reportID });
-    const body = bodyOf(reportID, await this.client.get(path, undefined, POLL));
+    const body = answerOf(reportID, await this.client.get(path, undefined, POLL));
     return (await records()).memberListSchema.parse(body);
   }
 
   async getSections(reportID: string) {
     const path = scheduleEndpoint.ALL_SECTIONS({ reportId: reportID });
-    const body = bodyOf(reportID, await this.client.get(path, undefined, POLL));
+    const body = answerOf(reportID, await this.client.get(path, undefined, POLL));
     return (await records()).sectionListSchema.parse(body).sections;
   }
 
@@ -57,42 +57,42 @@ export class TeamRepository {
   async getSectionForms(reportID: string): Promise<(SectionForm | undefined)[] | undefined> {
     const path = scheduleEndpoint.ALL_REPORT_SECTIONS({ reportId: reportID });
     const reply = await this.client.get<{ reports?: SectionForm[] }>(path, undefined, LONG);
-    return bodyOf(reportID, reply).data?.reports?.map(ownPart);
+    return answerOf(reportID, reply).data?.reports?.map(ownPart);
   }
 
   async takeSection(reportID: string, sectionIdx: number): Promise<SectionForm | undefined> {
     const path = scheduleEndpoint.CHECK_IN_REPORT_SECTION;
     const take = () => this.client.post<SectionForm>(path, { reportID, sectionIdx }, PRESS);
-    return ownPart(bodyOf(reportID, await repeatedOnce(take)).data);
+    return ownPart(answerOf(reportID, await repeatedOnce(take)).data);
   }
 
   async resetSection(reportID: string, sectionIdx: number): Promise<void> {
     const reset = () => this.client.patch(scheduleEndpoint.RESET_SECTION, { reportID, sectionIdx }, PRESS);
-    bodyOf(reportID, await repeatedOnce(reset));
+    answerOf(reportID, await repeatedOnce(reset));
   }
 
   async getSummary(reportID: string) {
     const path = reportEndpoint.GET_TEAM_AUDIT_REPORT_SUMMARY({ mongoReportId: reportID });
-    const body = bodyOf(reportID, await this.client.get(path, undefined, PRESS));
+    const body = answerOf(reportID, await this.client.get(path, undefined, PRESS));
     return (await records()).summarySchema.parse(body).data;
   }
 
   async getSectionSummary(reportID: string, sectionIndex: number) {
     const path = reportEndpoint.GET_TEAM_AUDIT_REPORT_SUMMARY({ mongoReportId: reportID });
-    const body = bodyOf(reportID, await this.client.get(path, { sectionIndex }, PRESS));
+    const body = answerOf(reportID, await this.client.get(path, { sectionIndex }, PRESS));
     return (await records()).sectionSummarySchema.parse(body).data;
   }
 
   async reviewSection(reportID: string, approvalIndex: number, approvalStatus: 'approved' | 'rejected') {
     const body = { reportID, sectionIdx: approvalIndex, approvalStatus };
     const review = () => this.client.post(scheduleEndpoint.POST_APPROVAL_STATUS, body, PRESS);
-    bodyOf(reportID, await repeatedOnce(review));
+    answerOf(reportID, await repeatedOnce(review));
   }
 
   /** What the server made of it. It counts as submitted whatever that is, but not when another page has answered. */
   async submitReport(reportID: string, siteId: string, submission: TeamSubmission): Promise<object> {
     const path = reportEndpoint.SUBMIT_TEAM_ADUIT({ siteId, reportId: getFirebaseReportID(reportID) });
-    const { data } = bodyOf(reportID, await repeatedOnce(() => this.client.post<object>(path, submission, LONG)));
+    const { data } = answerOf(reportID, await repeatedOnce(() => this.client.post<object>(path, submission, LONG)));
     if (!data) throw new Error('Failed to submit the report of a team: No response data');
     return data;
   }
@@ -115,10 +115,10 @@ function ownPart(form: SectionForm | null | undefined): SectionForm | undefined 
   return form ? { ...form, signatures: [], selfieSignatures: [], emailTargets: [] } : undefined;
 }
 
-function bodyOf<Data>(reportID: string, reply: ApiResponse<Data>): NonNullable<ApiResponse<Data>['data']> {
-  if (reply.ok) return reply.data ?? {};
-  checkSubmitted(reportID, failureText(reply.data));
-  throw getCheckInFailure(reply, String(reply.problem));
+/** Also tells a refusal that means that the report is done. */
+function answerOf<Data>(reportID: string, reply: ApiResponse<Data>) {
+  if (!reply.ok) checkSubmitted(reportID, failureText(reply.data));
+  return bodyOf(reply);
 }
 
 export const teamRepository = new TeamRepository();

@@ -1,4 +1,4 @@
-import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
+import { RefusalError } from '@/services/api/refusal-error';
 import { queryClient } from '@/services/query/query-client';
 
 import { teamRepository } from './team-repository';
@@ -13,7 +13,7 @@ afterAll(() => queryClient.clear());
 const section = { approvalIndex: 1, sectionIndex: 2 };
 
 test('a rejected section is reset by its place in the report, and one whose rejection is refused is not', async () => {
-  const review = jest.spyOn(teamRepository, 'reviewSection').mockRejectedValueOnce(new CheckInRefusal('Not submitted'));
+  const review = jest.spyOn(teamRepository, 'reviewSection').mockRejectedValueOnce(new RefusalError('Not submitted'));
   const reset = jest.spyOn(teamRepository, 'resetSection').mockResolvedValue();
   await expect(reviewSection(reportID, section, 'rejected')).rejects.toThrow('Not submitted');
   expect(reset).not.toHaveBeenCalled();

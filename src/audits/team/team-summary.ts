@@ -1,5 +1,4 @@
-import { queryOptions } from '@tanstack/react-query';
-
+import { queryOptions } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 
 import { emptySection } from './reset-section';

@@ -1,9 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { scheduleQueryKey } from '@/audits/schedules/schedule-query-key';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { useQuery } from '@/services/query/queries';
 
 import { isUnderWay, prepareTeamAudits } from './prepare-team-audits';
 

@@ -1,7 +1,7 @@
-import { useMutation } from '@tanstack/react-query';
 import { atom, useSetAtom } from 'jotai';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useMutation } from '@/services/query/queries';
 
 import { authUsecase } from './account-requests';
 import { EmailForm } from './email-form';

@@ -1,4 +1,4 @@
-import { useMutation, useMutationState, useQueryClient } from '@tanstack/react-query';
+import { useMutationState, useQueryClient } from '@tanstack/react-query';
 import { atom, useAtom, useAtomValue, useSetAtom } from 'jotai';
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { useForm as useHookForm, useFormContext as useHookFormContext } from 'react-hook-form';
@@ -7,6 +7,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
+import { useMutation } from '@/services/query/queries';
 import { authMutationKey, authState, authStateRepository } from '@/services/session/auth-state';
 import { reportDebouncedInputs, useToastController } from '@/ui';
 

@@ -1,5 +1,6 @@
 import { type Translations } from '@/i18n/locales';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { failureReason } from '@/services/query/mutation-failure';
 import { DeviceRegistrationError } from '@/services/session/auth-api';
 import { AuthError, translateAuthError } from '@/services/session/auth-error';
 
@@ -23,5 +24,5 @@ export function loginFailureText(error: Failure, LL: Translations): { title: str
   }
   if (error instanceof AuthError) return { title: translateAuthError(error.code, LL) };
   if (isTechnical(error)) return { title: texts.failedLogin(), message: texts.tryAgainLater() };
-  return { title: error.message };
+  return { title: failureReason(error)! };
 }

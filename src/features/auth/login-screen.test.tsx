@@ -2,6 +2,7 @@ import { onlineManager, QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, screen, userEvent, waitFor } from '@testing-library/react-native';
 
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { ServerError } from '@/services/api/server-error';
 import { type DeviceInfo, deviceRepository } from '@/services/device/device-info';
 import { queryClient } from '@/services/query/query-client';
 import { authApiRepository, DeviceRegistrationError, type LoginReply } from '@/services/session/auth-api';
@@ -93,13 +94,13 @@ test.each([
   [
     'a network lost meanwhile',
     register,
-    new DeviceRegistrationError({ status: undefined, problem: 'NETWORK_ERROR' }),
+    new DeviceRegistrationError('NETWORK_ERROR', { cause: new NoAnswerError('NETWORK_ERROR') }),
     'Please check your internet connection and try again.',
   ],
   [
     'a server in trouble',
     register,
-    new DeviceRegistrationError({ status: 500, problem: 'SERVER_ERROR' }),
+    new DeviceRegistrationError('SERVER_ERROR', { cause: new ServerError(500, undefined) }),
     'Please try again later.',
   ],
   ['another reason', register, new Error('Device info not available'), 'Device info not available'],

@@ -1,7 +1,6 @@
-import { useQuery } from '@tanstack/react-query';
-
 import { useNetworkState } from '@/platform/network-state';
 import { envConfig } from '@/services/env-config';
+import { useQuery } from '@/services/query/queries';
 
 /** Stands for a failed probe, and for no connection at all. */
 export const LATENCY_THRESHOLD_MS = 2500;

@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 
 import { dayjs } from '@/domain/dates';
@@ -9,6 +8,7 @@ import { dataOf } from '@/services/api/data-of';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
+import { useMutation } from '@/services/query/queries';
 
 /** What waits in each area today. */
 export interface HomePageMetrics {
@@ -64,14 +64,16 @@ export class NewHomeUsecase {
 export const newHomeUsecase = new NewHomeUsecase();
 
 /** Every arrival asks anew and forgets the last answer, so these are no queries. */
-function useMetricsRequest<Result>(mutationFn: () => Promise<Result>) {
+function useRequestOptions() {
   const { LL } = useI18nContext();
   const meta = { errorMessage: LL.home.home.newHome.error(), errorAdvice: LL.auth.login.error.tryAgainLater() };
-  return useMutation({ mutationFn, networkMode: 'always', meta });
+  return { networkMode: 'always', meta } as const;
 }
 
-export const useHomePageMetrics = () => useMetricsRequest(() => newHomeUsecase.getHomePageMetrics());
-export const useHomePageScheduleMetrics = () => useMetricsRequest(() => newHomeUsecase.getHomePageScheduleMetrics());
+export const useHomePageMetrics = () =>
+  useMutation({ ...useRequestOptions(), mutationFn: () => newHomeUsecase.getHomePageMetrics() });
+export const useHomePageScheduleMetrics = () =>
+  useMutation({ ...useRequestOptions(), mutationFn: () => newHomeUsecase.getHomePageScheduleMetrics() });
 
 /** The counts of the home page. What hasn't arrived is missing. */
 export function useNewHomeController() {

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useState } from 'react';
 
@@ -10,6 +9,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
+import { useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Screen, SearchBar, Text, View, XStack } from '@/ui';

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { createContext, type PropsWithChildren, useContext, useEffect, useMemo } from 'react';
 
 import { EntryFormProvider } from '@/audits/answering/use-entry-form';
@@ -7,6 +6,8 @@ import { type OpenStockAudit, openStockAudit } from '@/audits/stock/open-stock-a
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
+import { failureReason } from '@/services/query/mutation-failure';
+import { useQuery } from '@/services/query/queries';
 import { Button, H3, ScreenHeader, Spinner, Text, XStack, YStack } from '@/ui';
 
 import { LeaveStockAudits } from './leave-stock-audits';
@@ -59,7 +60,7 @@ function AuditLoading({ query }: { query: ReturnType<typeof useQuery<unknown>> }
           <>
             <YStack role="alert" gap="$tw2">
               <H3 ta="center">{LL.questionnaire.error.reportNotLoaded()}</H3>
-              <Text ta="center">{query.error?.message}</Text>
+              <Text ta="center">{failureReason(query.error)}</Text>
             </YStack>
             <XStack gap="$tw3">
               <Button variant="outlined" onPress={back}>

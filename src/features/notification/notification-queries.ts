@@ -1,4 +1,4 @@
-import { type InfiniteData, useInfiniteQuery, useMutation } from '@tanstack/react-query';
+import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 
@@ -8,6 +8,7 @@ import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
 import { getNextPage, hasOnePage, type Page } from '@/services/query/paged-list';
+import { useMutation } from '@/services/query/queries';
 import { restartPages } from '@/services/query/restart-pages';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';

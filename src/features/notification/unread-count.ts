@@ -1,8 +1,9 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import apiClient from '@/services/api/api-client';
+import { dataOf } from '@/services/api/data-of';
 import { useIsFocused } from '@/services/navigation/use-router';
+import { useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 
 const path = '/v1.0/app-engine/notification-events/count/unread';
@@ -10,10 +11,7 @@ const queryKey = ['GET_COUNT_UNREAD_NOTIFICATIONS'];
 
 async function getCountNotificationUnread(): Promise<number> {
   const reply = await apiClient.client.get<number>(path);
-  if (!reply.ok) {
-    throw new Error(`Get ${path.slice(1)} failed: ${reply.problem}`);
-  }
-  return reply.data?.data ?? 0;
+  return dataOf(reply, `Get ${path.slice(1)} failed: ${reply.problem}`) ?? 0;
 }
 
 export const invalidateNotificationUnreadCountQuery = () => queryClient.invalidateQueries({ queryKey });

@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
@@ -8,6 +7,7 @@ import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIsFocused } from '@/services/navigation/use-router';
+import { useMutation } from '@/services/query/queries';
 import { authState } from '@/services/session/auth-state';
 import { personalCell, personalDataEpochAtom } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';

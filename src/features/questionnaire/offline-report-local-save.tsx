@@ -1,9 +1,9 @@
-import { useMutation } from '@tanstack/react-query';
 import Save from 'lucide-react-native/icons/save';
 import { useState } from 'react';
 
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useMutation } from '@/services/query/queries';
 import { Button, ScreenHeader, Spinner } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
@@ -7,6 +6,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useNetworkState } from '@/platform/network-state';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { useQuery } from '@/services/query/queries';
 
 import { useReportAddress } from './report-address';
 

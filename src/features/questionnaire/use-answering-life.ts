@@ -1,4 +1,4 @@
-import { QueryObserver, useMutation } from '@tanstack/react-query';
+import { QueryObserver } from '@tanstack/react-query';
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
@@ -11,6 +11,7 @@ import { findSection } from '@/audits/team/team-sections';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';

@@ -1,7 +1,6 @@
-import { useMutation } from '@tanstack/react-query';
-
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useMutation } from '@/services/query/queries';
 import { useToastController } from '@/ui';
 
 import { getFailedFilesText } from './failed-files';

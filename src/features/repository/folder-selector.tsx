@@ -1,7 +1,6 @@
-import { useQuery } from '@tanstack/react-query';
-
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useListState } from '@/services/query/list-state';
+import { useQuery } from '@/services/query/queries';
 import { SingleSelector } from '@/ui/single-selector';
 
 import { repositoryQueryKey } from './repository-queries';

@@ -1,9 +1,10 @@
-import { type InfiniteData, useInfiniteQuery, useMutation } from '@tanstack/react-query';
+import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { Kind, RepositoryItemOperations, RepositoryListEnum } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { hasOnePage } from '@/services/query/paged-list';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { restartPages } from '@/services/query/restart-pages';
 import { useSingleMutation } from '@/services/query/use-single-mutation';

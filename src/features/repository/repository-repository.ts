@@ -1,6 +1,7 @@
 import { type Kind, type RepositoryItemOperations, type RepositoryListEnum } from '@/domain/file-repository';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
+import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
 import { type SendableFile } from '@/services/files/upload-attachment';
 import { queryStringify } from '@/services/text';
@@ -93,11 +94,15 @@ export interface PersonalUsage {
 export class RepositoryRepository {
   /** The server makes a person's account only when it is asked to. Until then it refuses each list. */
   async getRepositoryItems(query: RepositoryQuery): Promise<RepositoryItemsPage> {
-    const ask = () => apiClient.client.get<RepositoryItemsPage>(repositoryEndpoint.GET_REPOSITORY_ITEMS(query));
-    const reply = await ask();
-    if (reply.ok) return dataOf(reply) ?? {};
+    const path = repositoryEndpoint.GET_REPOSITORY_ITEMS(query);
+    const ask = async () => dataOf(await apiClient.client.get<RepositoryItemsPage>(path)) ?? {};
+    try {
+      return await ask();
+    } catch (error) {
+      if (!(error instanceof RefusalError)) throw error;
+    }
     dataOf(await apiClient.client.post(repositoryEndpoint.CREATE_REPOSITORY_USER));
-    return dataOf(await ask()) ?? {};
+    return ask();
   }
 
   async createFolder(name: string, parentID: string) {

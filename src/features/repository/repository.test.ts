@@ -59,7 +59,7 @@ test('an account is made only after a refusal, and once', async () => {
   await expect(repositoryRepository.getRepositoryItems(query)).rejects.toThrow(NoAnswerError);
   expect(post).not.toHaveBeenCalled();
 
-  const refused = { ok: false, problem: 'CLIENT_ERROR', data: { message: 'No account' } } as never;
+  const refused = { ok: false, problem: 'CLIENT_ERROR', status: 403, data: { message: 'No account' } } as never;
   get.mockResolvedValueOnce(refused).mockResolvedValueOnce({ ok: true, data: { data: { page: 1 } } } as never);
   expect(await repositoryRepository.getRepositoryItems(query)).toEqual({ page: 1 });
   expect(post).toHaveBeenCalledTimes(1);

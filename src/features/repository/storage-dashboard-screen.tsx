@@ -1,10 +1,10 @@
-import { useQuery } from '@tanstack/react-query';
 import HardDrive from 'lucide-react-native/icons/hard-drive';
 
 import { ListNotice } from '@/features/filtering/list-notice';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
+import { useQuery } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { color, Circle, Screen, ScreenHeader, ScrollView, Separator, Text, Title, XStack, YStack } from '@/ui';
 

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { scheduleQueryKey } from '@/audits/schedules/schedule-query-key';
@@ -8,6 +7,7 @@ import { getWeekDays } from '@/domain/calendar-periods';
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { useIsFocused } from '@/services/navigation/use-router';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+import { useQuery } from '@/services/query/queries';
 
 /** A caption that says "this month" is true of the present one only, whatever day the person has chosen. */
 function rangeOf(day: Dayjs, periodUnit: string, periodStart: number): [Dayjs, Dayjs] {

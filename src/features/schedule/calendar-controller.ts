@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { atom, useAtom, useAtomValue, useSetAtom } from 'jotai';
 import { useCallback, useMemo } from 'react';
 
@@ -8,6 +7,7 @@ import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { getDateRange } from '@/domain/calendar-periods';
 import { dayjs } from '@/domain/dates';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+import { useQuery } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
 const calendarVisibleAtom = atom(false);

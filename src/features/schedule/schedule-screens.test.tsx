@@ -76,7 +76,7 @@ function signInAt(schedule: object) {
   authStateRepository.setAccessToken('token');
   authStateRepository.setUserId('ana');
   queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', organizationID: 'demo' });
-  queryClient.setQueryData(['user', 'organization', 'demo'], ok({ schedule }));
+  queryClient.setQueryData(['user', 'organization', 'demo'], { schedule });
 }
 
 async function open(url: string) {

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { useEffect, useState } from 'react';
 
@@ -7,6 +6,7 @@ import { appUpdateQuery, askForUpdate } from '@/services/app-update';
 import { appVersion } from '@/services/app-version';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { failureReason } from '@/services/query/mutation-failure';
+import { useQuery } from '@/services/query/queries';
 import { Button, Spinner, Text, useToastController, XStack } from '@/ui';
 
 import { ControlRow } from './setting-row';

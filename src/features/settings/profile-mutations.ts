@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import { useEffect, useRef } from 'react';
 
 import { currentLL } from '@/i18n/i18n-context';
@@ -7,6 +6,7 @@ import { compressImage } from '@/services/files/attachment-intake';
 import { moveTo } from '@/services/files/local-files';
 import { MediaQualityMap } from '@/services/files/media-quality';
 import { uploadAttachment } from '@/services/files/upload-attachment';
+import { useMutation } from '@/services/query/queries';
 import { sendBehind } from '@/services/query/send-behind';
 import { changeFailure, getProfile, profileScope } from '@/services/users/profile-change';
 import { profilePictureKey } from '@/services/users/profile-picture';

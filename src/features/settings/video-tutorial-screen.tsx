@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { Image } from 'expo-image';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -9,6 +8,7 @@ import { envConfig } from '@/services/env-config';
 import { miscellaneousEndpoint } from '@/services/files/attachment-endpoint';
 import { useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
+import { useQuery } from '@/services/query/queries';
 import { color, ListEmptyItem, ListFailedItem, Screen, ScreenHeader, ScrollView, Spinner, Text } from '@/ui';
 import { useOpenAddress } from '@/ui/open-address';
 import { Pressable } from '@/ui/pressable';

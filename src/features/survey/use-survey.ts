@@ -1,8 +1,8 @@
-import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { answerPage, findFault, listPages, type NpsAnswer, type NpsAnswers } from '@/domain/nps';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { useMutation } from '@/services/query/queries';
 import { npsUsecase } from '@/services/survey/nps-requests';
 import { endSurvey, type OpenSurvey } from '@/services/survey/open-survey';
 import { useAuthedUser } from '@/services/users/use-authed-user';

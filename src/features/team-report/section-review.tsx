@@ -1,4 +1,4 @@
-import { useIsMutating, useMutation, useQuery } from '@tanstack/react-query';
+import { useIsMutating } from '@tanstack/react-query';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
@@ -15,6 +15,7 @@ import { getAnswerText, isText } from '@/features/questionnaire/review/answer-te
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useListState } from '@/services/query/list-state';
+import { useMutation, useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import {
   Button,

@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -9,6 +8,7 @@ import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
 import { type TeamSection } from '@/audits/team/team-records';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { getFrontScreen, openScreen } from '@/services/navigation/open-screen';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { Button, Sheet, Spinner, Text, useToastController, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';

@@ -6,6 +6,7 @@ import { useEffect, useReducer } from 'react';
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { failureReason } from '@/services/query/mutation-failure';
 import { Alert, Caption, color, XStack } from '@/ui';
 
 import { useSectionForms } from './use-lobby';
@@ -50,7 +51,7 @@ export function SectionsDownloadIndicator({ reportID }: { reportID: string }) {
     return (
       <Alert variant="error" role="alert">
         <Alert.Icon />
-        <Alert.Text>{error.message || LL.common.downloadFailed()}</Alert.Text>
+        <Alert.Text>{failureReason(error) || LL.common.downloadFailed()}</Alert.Text>
         <Alert.Close onPress={downloadAgain}>
           <Caption color="$primary">{LL.common.retry()}</Caption>
         </Alert.Close>

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useRef, useState } from 'react';
 import { type ScrollView as ScrollViewRef } from 'react-native';
@@ -17,6 +16,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
+import { useQuery } from '@/services/query/queries';
 import { Button, FlagSummary, Screen, ScreenHeader, ScrollView, Text, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
 

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 
 import { organizationSettingsService } from '@/audits/schedules/organization-settings-service';
@@ -10,6 +9,7 @@ import { type TeamMembers } from '@/audits/team/team-records';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
+import { useQuery } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
 const POLL_MS = 10_000;

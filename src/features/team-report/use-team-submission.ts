@@ -1,5 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
-
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
 import { leaderEntries, withEntries } from '@/audits/submission/leader-entries';
 import { openPayoff } from '@/audits/submission/payoff-data';
@@ -14,6 +12,7 @@ import { observabilitySentry } from '@/services/error-reports/observability-sent
 import { getFrontScreen } from '@/services/navigation/open-screen';
 import { useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
+import { useMutation } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { useToastController } from '@/ui';
 

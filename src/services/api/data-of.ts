@@ -1,11 +1,31 @@
-import { failureText } from './envelope';
+import { failureText, type ServerEnvelope } from './envelope';
 import { type ApiResponse } from './http-client';
+import { isWithoutAnswer, NoAnswerError } from './no-answer-error';
+import { RefusalError } from './refusal-error';
+import { ServerError } from './server-error';
 
-/** What the server sent. A failed request throws the server's reason or, if it gives none, `otherwise`. */
-export function dataOf<Data>(
-  { ok, problem, data }: ApiResponse<Data>,
-  otherwise: string | null = problem,
-): Data | undefined {
-  if (!ok) throw new Error(failureText(data) ?? otherwise ?? '');
-  return data?.data;
+/** The request took too long, or there were too many of them: nothing is wrong with this one. */
+const passingStatuses = [408, 429];
+
+/** Of a network that wants a sign-in first, or of a proxy: the request never reached the back end. */
+const isForeignPage = (body: unknown) => typeof body === 'string' && body !== '';
+
+/**
+ * What the server sent, whole: few replies come without the usual envelope. Anything but an answer throws, and its class
+ * says what to think of it: a `RefusalError` is final, a `ServerError` and a `NoAnswerError` may pass.
+ *
+ * `otherwise` is the message of a refusal without a reason. People read it, unless it ends with the failure's code.
+ */
+export function bodyOf<Data>(reply: ApiResponse<Data>, otherwise = String(reply.problem)): ServerEnvelope<Data> {
+  const { ok, problem, status = 0, data } = reply;
+  const reason = failureText(data);
+  if (!ok && isWithoutAnswer(reply)) throw new NoAnswerError(problem);
+  if (!ok && (status < 400 || status > 499 || passingStatuses.includes(status))) throw new ServerError(status, reason);
+  if (isForeignPage(data)) throw new NoAnswerError('CONNECTION_ERROR');
+  if (!ok) throw new RefusalError(reason ?? otherwise, Boolean(reason) || !otherwise.endsWith(problem), status);
+  return data || {};
 }
+
+/** The payload of what the server sent. Throws as `bodyOf` does. */
+export const dataOf = <Data>(reply: ApiResponse<Data>, otherwise?: string): Data | undefined =>
+  bodyOf(reply, otherwise).data;

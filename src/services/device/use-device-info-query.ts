@@ -1,5 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
-
+import { useQuery } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
 import { deviceRepository } from './device-info';

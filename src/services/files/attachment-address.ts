@@ -1,7 +1,7 @@
-import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { files } from '@/platform/files';
+import { queryOptions, useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 
 import { attachmentRepository } from './attachment-repository';

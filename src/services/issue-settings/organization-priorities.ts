@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
-
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
+import { useQuery } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
 /** How an organisation works with issues: the members that the app reads. A switch that is missing is off. */

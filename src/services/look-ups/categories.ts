@@ -1,6 +1,6 @@
-import { queryOptions, useQuery } from '@tanstack/react-query';
-
 import apiClient from '@/services/api/api-client';
+import { dataOf } from '@/services/api/data-of';
+import { queryOptions, useQuery } from '@/services/query/queries';
 
 /** A category of questions. */
 export interface Category {
@@ -36,8 +36,7 @@ export const categoryUsecase = new CategoryUsecase();
 
 export const allCategories = queryOptions({
   queryKey: categoryQueryKey.GET_ALL_CATEGORY,
-  queryFn: () => categoryUsecase.getAllCategory(),
-  select: (reply) => reply.data?.data,
+  queryFn: async () => dataOf(await categoryUsecase.getAllCategory()) ?? [],
   gcTime: Infinity,
 });
 

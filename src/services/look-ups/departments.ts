@@ -1,6 +1,6 @@
-import { queryOptions, useQuery } from '@tanstack/react-query';
-
 import apiClient from '@/services/api/api-client';
+import { dataOf } from '@/services/api/data-of';
+import { queryOptions, useQuery } from '@/services/query/queries';
 
 export interface Department {
   departmentID: string;
@@ -44,8 +44,7 @@ export const departmentUsecase = new DepartmentUsecase();
 
 export const allDepartments = queryOptions({
   queryKey: departmentQueryKey.GET_ALL_DEPARTMENT,
-  queryFn: () => departmentUsecase.getAllDepartment(),
-  select: (reply) => reply.data?.data,
+  queryFn: async () => dataOf(await departmentUsecase.getAllDepartment()) ?? [],
   gcTime: Infinity,
 });
 
@@ -55,7 +54,6 @@ export const useAllDepartmentQuery = () => useQuery(allDepartments);
 export function useOverAllDepartmentQuery() {
   return useQuery({
     queryKey: departmentQueryKey.GET_OVER_ALL_DEPARTMENT,
-    queryFn: () => departmentUsecase.getOverAllDepartment(),
-    select: (reply) => reply.data?.data,
+    queryFn: async () => dataOf(await departmentUsecase.getOverAllDepartment()) ?? [],
   });
 }

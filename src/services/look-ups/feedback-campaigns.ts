@@ -1,7 +1,6 @@
-import { useQuery } from '@tanstack/react-query';
-
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
+import { useQuery } from '@/services/query/queries';
 
 /** A survey that customers answer. */
 export interface FeedbackCampaign {

@@ -2,7 +2,6 @@ import { type QueryKey } from '@tanstack/react-query';
 import { atom } from 'jotai';
 import { atomWithQuery } from 'jotai-tanstack-query';
 
-import { type ApiResponse } from '@/services/api/http-client';
 import { personalDataEpochAtom } from '@/services/stores/personal-cell';
 
 import { allCategories, useAllCategoryQuery } from './categories';
@@ -12,14 +11,9 @@ import { allUsers, useAllUsersQuery } from './users';
 // A screen calls the provider of a list once, and its selectors read the cell. A screen without the provider finds the
 // list as the last one left it.
 
-interface LookUp<Entry> {
-  queryKey: QueryKey;
-  select?: (reply: ApiResponse<Entry[]>) => Entry[] | undefined;
-}
-
 /** What the query cache holds of a list. To read it fetches nothing. */
-const listCell = <Entry>(lookUp: LookUp<Entry>) =>
-  atomWithQuery<ApiResponse<Entry[]>, Error, Entry[] | undefined>((get) => {
+const listCell = <Entry>(lookUp: { queryKey: QueryKey; queryFn: () => Promise<Entry[]> }) =>
+  atomWithQuery((get) => {
     get(personalDataEpochAtom);
     return { ...lookUp, enabled: false };
   });

@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
-
 import { type Questionnaire } from '@/domain/questionnaire';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
+import { useQuery } from '@/services/query/queries';
 
 const props = [
   'questionnaireID',

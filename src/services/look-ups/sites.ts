@@ -1,7 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
-
 import { type Site } from '@/domain/site';
 import apiClient from '@/services/api/api-client';
+import { dataOf } from '@/services/api/data-of';
+import { useQuery } from '@/services/query/queries';
 
 export const siteEndpoint = {
   GET_ALL_SITES: '/v1.0/sites',
@@ -31,7 +31,6 @@ export const siteUsecase = new SiteUsecase();
 export function useAllSiteQuery() {
   return useQuery({
     queryKey: siteQueryKey.GET_ALL_SITE,
-    queryFn: () => siteUsecase.getAllSite(),
-    select: (reply) => reply.data?.data,
+    queryFn: async () => dataOf(await siteUsecase.getAllSite()) ?? [],
   });
 }

@@ -1,12 +1,11 @@
-import { queryOptions, useQuery } from '@tanstack/react-query';
-
+import { dataOf } from '@/services/api/data-of';
+import { queryOptions, useQuery } from '@/services/query/queries';
 import { userQueryKey } from '@/services/users/user-query-key';
 import { userUsecase } from '@/services/users/user-usecase';
 
 export const allUsers = queryOptions({
   queryKey: userQueryKey.GET_ALL_USERS,
-  queryFn: () => userUsecase.getAllUsers(),
-  select: (reply) => reply.data?.data,
+  queryFn: async () => dataOf(await userUsecase.getAllUsers()) ?? [],
   gcTime: Infinity,
 });
 
@@ -25,8 +24,7 @@ export function useAllWithDataVisibilityQuery() {
 export function useOverAllUsersQuery() {
   return useQuery({
     queryKey: [...userQueryKey.GET_ALL_USERS, 'over-all'],
-    queryFn: () => userUsecase.getOverAllUsers(),
-    select: (reply) => reply.data?.data,
+    queryFn: async () => dataOf(await userUsecase.getOverAllUsers()) ?? [],
   });
 }
 

@@ -1,8 +1,8 @@
-import { useQuery } from '@tanstack/react-query';
-
 import apiClient from '@/services/api/api-client';
+import { dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
 import { pathSegment } from '@/services/api/path-segment';
+import { useQuery } from '@/services/query/queries';
 import { keptUntilSignOut, useAuthedUser } from '@/services/users/use-authed-user';
 
 /** A switch that is missing is off. */
@@ -80,8 +80,6 @@ export const organizationSettingsQueryKey = {
   ORGANIZATION_FEATURES: (of: { organizationID: string }) => ['organization', 'settings', 'features', of] as const,
 };
 
-const selectData = <Data>(reply: ApiResponse<Data>) => reply.data?.data;
-
 /** Fetched once per organisation. */
 function useFeaturesQuery() {
   const { data: user } = useAuthedUser();
@@ -89,17 +87,23 @@ function useFeaturesQuery() {
   return useQuery({
     ...keptUntilSignOut,
     queryKey: organizationSettingsQueryKey.ORGANIZATION_FEATURES({ organizationID }),
-    queryFn: () => organizationUsecase.getOrganizationFeatures(),
-    select: selectData,
+    queryFn: async () => {
+      const features = dataOf(await organizationUsecase.getOrganizationFeatures());
+      if (!features) throw new Error('The reply holds no features');
+      return features;
+    },
     enabled: organizationID !== '',
   });
 }
 
+/** Nothing for a refusal. */
+const selectOrganizationFeatures = (reply: ApiResponse<OrganizationFeatures>) => (reply.ok ? dataOf(reply) : undefined);
+
 export const organizationSettingsController = {
   useFeaturesQuery,
-  selectOrganizationFeatures: selectData<OrganizationFeatures>,
-  /** As they are now, past the cache. */
-  getFeatures: async () => selectData(await organizationUsecase.getOrganizationFeatures()),
+  selectOrganizationFeatures,
+  /** As they are now, past the cache. Schedules are fetched by them, and without them when the server refuses them. */
+  getFeatures: async () => selectOrganizationFeatures(await organizationUsecase.getOrganizationFeatures()),
 };
 
 /** The signed-in user's organisation, fetched once. */
@@ -109,8 +113,11 @@ export function useUserOrganizationQuery() {
   return useQuery({
     ...keptUntilSignOut,
     queryKey: ['user', 'organization', organizationID],
-    queryFn: () => organizationUsecase.getOrganizationById(organizationID),
-    select: selectData,
+    queryFn: async () => {
+      const organization = dataOf(await organizationUsecase.getOrganizationById(organizationID));
+      if (!organization) throw new Error('The reply holds no organisation');
+      return organization;
+    },
     enabled: organizationID !== '',
   });
 }

@@ -1,7 +1,7 @@
-import { useMutation } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { useDeviceInfoQuery } from '@/services/device/use-device-info-query';
+import { useMutation } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { userUsecase } from '@/services/users/user-usecase';
 

@@ -2,6 +2,7 @@ import { type MutationMeta } from '@tanstack/react-query';
 
 import { currentLL } from '@/i18n/i18n-context';
 import { failureText } from '@/services/api/envelope';
+import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
 
 import { queryClient } from './query-client';
@@ -11,8 +12,14 @@ export interface FailureToast {
   message?: string;
 }
 
+/** Of a check, when the server's reply has another form than it should. Its message lists the fields. */
+const isOfCheck = (error: unknown) => (error as Error | null)?.name === 'ZodError';
+
+/** There are no words of the server for it. Those of the error itself, as a status or a code, are for error reports. */
 const isUnexplained = (error: unknown) =>
-  [error, (error as Error | null)?.cause].some((each) => each instanceof ServerError && !each.isExplained);
+  [error, (error as Error | null)?.cause].some(
+    (each) => ((each instanceof ServerError || each instanceof RefusalError) && !each.isExplained) || isOfCheck(each),
+  );
 
 /** Why a change failed, as people may read it. */
 export function failureReason(error: unknown): string | undefined {

@@ -1,3 +1,5 @@
+import { RefusalError } from '@/services/api/refusal-error';
+
 import { failureToast, onMutationFailure } from './mutation-failure';
 import { queryClient } from './query-client';
 
@@ -27,6 +29,11 @@ test.each([
   ],
   [coded, undefined, { title: 'Wrong password.' }],
   [{ ok: false, status: 401, data: { message: 'Sign in first' } }, undefined, { title: 'Sign in first' }],
+  [
+    new RefusalError('Failed: CLIENT_ERROR', false),
+    { errorMessage: 'Not saved', errorAdvice: 'Try later' },
+    { title: 'Not saved', message: 'Try later' },
+  ],
   [new Error('Told elsewhere'), { skipGlobalError: true }, undefined],
 ])('a mutation that fails with %p and meta %p', async (error, meta, toast) => {
   const listener = jest.fn();

@@ -13,7 +13,7 @@ jest.mock('@/platform/life-cycle', () => ({
 }));
 
 const persist = { persist: true };
-const reply = { ok: true, problem: null, status: 200, data: { data: { name: 'Ana' } } };
+const ana = { name: 'Ana' };
 const request = { config: { headers: { Authorization: 'the-token' } }, headers: {}, originalError: null };
 
 const storedText = () =>
@@ -38,7 +38,7 @@ beforeEach(() => {
 
 test('results that ask for it are stored, at most every 15 seconds, and are there after a restart', async () => {
   const write = jest.spyOn(storage, 'set');
-  await fetch('user', { ...reply, ...request });
+  await fetch('user', ana);
   await fetch('unmarked', 'not kept', {});
   await fetch('nearly marked', 'not kept', { persist: 'true' });
   jest.advanceTimersByTime(14_000);
@@ -53,7 +53,7 @@ test('results that ask for it are stored, at most every 15 seconds, and are ther
   forgetStoredQueries();
   stored.forEach(([key, text]) => storage.set(key, text));
   keepQueriesStored();
-  expect(queryClient.getQueryData(['user'])).toEqual(reply);
+  expect(queryClient.getQueryData(['user'])).toEqual(ana);
   expect(queryClient.getQueryData(['features'])).toEqual(['gallery']);
 });
 
@@ -73,24 +73,23 @@ test('a change writes its own result alone, and one that was removed has no entr
 });
 
 test('an app that leaves the front stores what is due at once', async () => {
-  await fetch('user', reply);
+  await fetch('user', ana);
   leaveFront();
   expect(storedText()).toContain('Ana');
 });
 
-test('neither requests nor failed replies are stored', async () => {
-  await fetch('user', { ...reply, ...request });
-  await fetch('refused', { ok: false, problem: 'CLIENT_ERROR', status: 403, data: { message: 'Refused' } });
+test('the request of a failed repetition is not stored', async () => {
+  await fetch('user', ana);
   const fetchAgain = () => Promise.reject(Object.assign(new Error('No network'), request));
   const options = { queryKey: ['user'], queryFn: fetchAgain, meta: persist, staleTime: 0 };
   void queryClient.prefetchQuery({ ...options, retry: 1, retryDelay: 60_000 });
   await jest.advanceTimersByTimeAsync(15_000);
   expect(storedText()).toContain('Ana');
-  expect(storedText()).not.toMatch(/the-token|Refused/);
+  expect(storedText()).not.toContain('the-token');
 });
 
 test("a write that was due at sign-out doesn't bring the old data back", async () => {
-  await fetch('user', reply);
+  await fetch('user', ana);
   jest.advanceTimersByTime(14_000);
   forgetStoredQueries();
   queryClient.clear();
@@ -99,28 +98,42 @@ test("a write that was due at sign-out doesn't bring the old data back", async (
 });
 
 test('a result that nobody watches stays', async () => {
-  await fetch('user', reply);
+  await fetch('user', ana);
   jest.advanceTimersByTime(3_600_000);
-  expect(queryClient.getQueryData(['user'])).toEqual(reply);
+  expect(queryClient.getQueryData(['user'])).toEqual(ana);
   expect(storedText()).toContain('Ana');
 });
 
 test('a later fetch that fails for good leaves the stored result', async () => {
-  await fetch('user', reply);
+  await fetch('user', ana);
   const fetchAgain = () => Promise.reject(Object.assign(new Error('No network'), request));
   await queryClient.prefetchQuery({ queryKey: ['user'], queryFn: fetchAgain, meta: persist, staleTime: 0 });
   jest.advanceTimersByTime(15_000);
-  expect(JSON.parse(storedText())).toMatchObject({ state: { data: reply, status: 'success', error: null } });
+  expect(JSON.parse(storedText())).toMatchObject({ state: { data: ana, status: 'success', error: null } });
   expect(storedText()).not.toContain('the-token');
 });
 
 test('a result that was put into the cache is stored once a screen asks for that', async () => {
-  queryClient.setQueryData(['user'], reply);
-  const observer = new QueryObserver(queryClient, { queryKey: ['user'], queryFn: async () => reply, meta: persist });
+  queryClient.setQueryData(['user'], ana);
+  const observer = new QueryObserver(queryClient, { queryKey: ['user'], queryFn: async () => ana, meta: persist });
   observer.subscribe(() => undefined)();
   jest.advanceTimersByTime(3_600_000);
-  expect(queryClient.getQueryData(['user'])).toEqual(reply);
+  expect(queryClient.getQueryData(['user'])).toEqual(ana);
   expect(storedText()).toContain('Ana');
+});
+
+test('of whole replies that an earlier version has stored, only the data come back', () => {
+  const store = (name: string, data: unknown) => {
+    const [queryKey, queryHash] = [[name], JSON.stringify([name])];
+    const state = { data, status: 'success', dataUpdatedAt: 1 };
+    storage.set(`queries.result/${queryHash}`, JSON.stringify({ queryKey, queryHash, state }));
+  };
+  store('organization', { ok: true, problem: null, status: 200, data: { data: ana } });
+  store('features', { ok: true, problem: null, status: 200, data: {} });
+  store('user', ana);
+  keepQueriesStored();
+  const names = ['organization', 'features', 'user'];
+  expect(names.map((name) => queryClient.getQueryData([name]))).toEqual([ana, undefined, ana]);
 });
 
 test('an unreadable entry is given up', () => {

@@ -2,6 +2,8 @@ import { dehydrate, hydrate, type Query } from '@tanstack/react-query';
 
 import { onAppActiveChange } from '@/platform/life-cycle';
 import { tabTurn } from '@/platform/tab-turn';
+import { dataOf } from '@/services/api/data-of';
+import { type ApiResponse } from '@/services/api/http-client';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
 
@@ -53,7 +55,8 @@ const isKept = (query: Query) => query.meta?.persist === true;
 
 function restore(entry: string) {
   try {
-    const queries = [JSON.parse(storage.getString(entry)!)];
+    const query = JSON.parse(storage.getString(entry)!);
+    const queries = [{ ...query, state: withoutReply(query.state) }];
     hydrate(queryClient, { queries, mutations: [] }, { defaultOptions: { queries: { gcTime: Infinity } } });
   } catch (error) {
     observabilitySentry.logError(error);
@@ -73,14 +76,13 @@ function write() {
   const { queries } = dehydrate(queryClient, {
     shouldDehydrateMutation: () => false,
     // The last good result stays when a later fetch fails: without a network it is all that the next start has.
-    shouldDehydrateQuery: (query) =>
-      changed.has(query.queryHash) && isKept(query) && query.state.data !== undefined && !isFailedReply(query),
+    shouldDehydrateQuery: (query) => changed.has(query.queryHash) && isKept(query) && query.state.data !== undefined,
   });
   for (const query of queries) {
     // A repeated fetch that failed leaves its reason, and with it the request.
     const state = { ...query.state, status: 'success', error: null, fetchFailureCount: 0, fetchFailureReason: null };
     try {
-      storage.set(STORED_AS + query.queryHash, JSON.stringify({ ...query, state }, withoutRequest));
+      storage.set(STORED_AS + query.queryHash, JSON.stringify({ ...query, state }));
     } catch (error) {
       observabilitySentry.logError(error);
     }
@@ -90,12 +92,15 @@ function write() {
   changed.clear();
 }
 
-const isFailedReply = ({ state }: Query) => (state.data as { ok?: boolean } | null)?.ok === false;
-
-/** A reply of the HTTP client also holds its request, and that the access token. */
-function withoutRequest(_key: string, value: unknown) {
-  const isReply = typeof value === 'object' && value !== null && 'ok' in value && 'problem' in value;
-  if (!isReply) return value;
-  const { ok, problem, status, data } = value as Record<string, unknown>;
-  return { ok, problem, status, data };
+/**
+ * Earlier versions stored some replies whole, and what is kept until the sign-out isn't asked for again. One without data
+ * throws, and is given up.
+ */
+function withoutReply(state: { data: unknown }) {
+  const { data } = state;
+  const isReply = typeof data === 'object' && data !== null && 'ok' in data && 'problem' in data;
+  if (!isReply) return state;
+  const payload = dataOf(data as ApiResponse);
+  if (payload === undefined) throw new Error('A stored reply holds nothing');
+  return { ...state, data: payload };
 }

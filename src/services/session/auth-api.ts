@@ -1,4 +1,5 @@
 import apiClient from '@/services/api/api-client';
+import { bodyOf } from '@/services/api/data-of';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
 import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
@@ -34,9 +35,16 @@ export interface RefreshedToken {
 export class DeviceRegistrationError extends Error {
   override readonly name = 'DeviceRegistrationError';
 
-  constructor(reply: Pick<ApiResponse, 'status' | 'problem'>) {
-    const cause = isWithoutAnswer(reply) ? new NoAnswerError(reply.problem) : undefined;
-    super(reply.problem ?? 'Device registration failed', { cause });
+  constructor(problem: string | null, options: ErrorOptions) {
+    super(problem ?? 'Device registration failed', options);
+  }
+}
+
+function checkRegistration(reply: ApiResponse): void {
+  try {
+    bodyOf(reply);
+  } catch (cause) {
+    throw new DeviceRegistrationError(reply.problem, { cause });
   }
 }
 
@@ -98,15 +106,15 @@ export class AuthApiRepository {
 
   /** Makes this device the one that holds the account's session. */
   async registerDevice(device: DeviceInfo): Promise<void> {
-    const reply = await this.api.client.post(userEndpoint.UPSERT_LOGGED_DEVICE, device);
-    if (!reply.ok) throw new DeviceRegistrationError(reply);
+    checkRegistration(await this.api.client.post(userEndpoint.UPSERT_LOGGED_DEVICE, device));
   }
 
   /** The same with a token that isn't stored yet. */
   async registerDeviceRaw(device: DeviceInfo, accessToken: string): Promise<void> {
     const headers = { Authorization: accessToken };
-    const reply = await this.api.clientWithoutTransforms.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, { headers });
-    if (!reply.ok) throw new DeviceRegistrationError(reply);
+    checkRegistration(
+      await this.api.clientWithoutTransforms.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, { headers }),
+    );
   }
 
   /** A token that the service for gallery downloads accepts. */

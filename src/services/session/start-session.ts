@@ -1,6 +1,8 @@
 import apiClient from '@/services/api/api-client';
-import { failureText } from '@/services/api/envelope';
+import { dataOf } from '@/services/api/data-of';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { RefusalError } from '@/services/api/refusal-error';
+import { ServerError } from '@/services/api/server-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
@@ -15,15 +17,6 @@ import { authStateRepository } from './auth-state';
 import { endRefusedSession, isRefusal, RENEWAL_BUFFER_MS, renewTokenUseCase, stopWhenOver } from './token-renewal';
 
 type StartResult = { isAuthenticated: false } | { isAuthenticated: true; userData: { userId: string } };
-
-class RefusedRequestError extends Error {
-  constructor(
-    readonly status: number | undefined,
-    reason: string | undefined,
-  ) {
-    super(reason ?? `Server error: ${status}`);
-  }
-}
 
 /** Decides at the start of the app whether the stored session is still good. */
 export class InitializeAuthUseCase {
@@ -68,7 +61,7 @@ export class InitializeAuthUseCase {
     } catch (error) {
       if (signal.aborted || error instanceof NoAnswerError) return;
       observabilitySentry.logError(error, { error_type: 'start_session_failed' });
-      if (error instanceof RefusedRequestError && isRefusal(error.status)) endRefusedSession(this.session);
+      if (error instanceof RefusalError && isRefusal(error.status)) endRefusedSession(this.session);
     }
   }
 
@@ -109,8 +102,9 @@ export class InitializeAuthUseCase {
 
   private async fetch<Data>(path: string): Promise<Data> {
     const reply = await this.api.client.get<Data>(path);
-    if (!reply.ok || !reply.data?.data) throw new RefusedRequestError(reply.status, failureText(reply.data));
-    return reply.data.data;
+    const data = dataOf(reply);
+    if (!data) throw new ServerError(reply.status, undefined);
+    return data;
   }
 
   private async setupFirebase(signal: AbortSignal) {

@@ -1,9 +1,9 @@
-import { useMutation } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { Linking } from 'react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { envConfig } from '@/services/env-config';
+import { useMutation } from '@/services/query/queries';
 import { type AuthedUser } from '@/services/users/authed-user';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 

@@ -1,6 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 
+import { RefusalError } from '@/services/api/refusal-error';
+import { useQuery } from '@/services/query/queries';
 import { authState } from '@/services/session/auth-state';
 
 import { userQueryKey } from './user-query-key';
@@ -14,8 +15,12 @@ export function createUserId(id: string | null | undefined): string {
   return id;
 }
 
-/** For what rarely changes: it is there right after a restart, and fetched again only when someone asks for that. */
+/**
+ * For what rarely changes: it is there right after a restart, and fetched again only when someone asks for that. While it
+ * is missing, each new screen asks anew.
+ */
 export const keptUntilSignOut = {
+  retry: (earlierFailures: number, error: Error) => earlierFailures < 3 && !(error instanceof RefusalError),
   staleTime: Infinity,
   gcTime: Infinity,
   refetchOnMount: false,
@@ -35,6 +40,5 @@ export function useAuthedUser() {
     // `refetch` also works on a query that isn't enabled: without an id it fails before any request.
     queryFn: () => userUsecase.getUserWithRoleById(createUserId(id)),
     enabled: id !== undefined,
-    retry: 3,
   });
 }

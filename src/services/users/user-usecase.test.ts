@@ -40,7 +40,8 @@ test('a user gets the permissions of their role, and all else stays as the serve
 test.each([
   ['the user is refused', failed, ok(roles), 'Not for you'],
   ['the reply has no user', ok(undefined), ok(roles), 'User not found'],
-  ['the roles are refused', ok(user), failed, 'Roles not found'],
+  ['the roles are refused', ok(user), failed, 'Not for you'],
+  ['the reply has no roles', ok(user), ok(undefined), 'Roles not found'],
   ["the user's role is unknown", ok(user), ok([roles[0]]), 'Role not found'],
 ])('without permissions there is no user: %s', async (_, userReply, rolesReply, reason) => {
   answer({ '/v1.0/users/ana-1': userReply, '/v1.0/user-roles/all': rolesReply });

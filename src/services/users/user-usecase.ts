@@ -1,3 +1,5 @@
+import { dataOf } from '@/services/api/data-of';
+
 import {
   type ActionPermissions,
   type AuthedUser,
@@ -26,7 +28,7 @@ export class UserUsecase {
     if (!user) {
       throw new Error('User not found');
     }
-    return this.patchUserWithRolePermissions(user, roles.data?.data);
+    return this.patchUserWithRolePermissions(user, dataOf(roles, 'Roles not found'));
   }
 
   getUserById(id: string, token?: string) {

@@ -1,7 +1,8 @@
-import { type InfiniteData, useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { useRoute } from 'expo-router';
 import { useMemo } from 'react';
 
+import { useQuery } from '@/services/query/queries';
 import { restartPages } from '@/services/query/restart-pages';
 
 import { type GalleryAttachment } from './attachments';

@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import Save from 'lucide-react-native/icons/save';
 import { useCallback, useEffect } from 'react';
@@ -9,6 +8,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useOutcome } from '@/platform/use-outcome';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { useRouter } from '@/services/navigation/use-router';
+import { useMutation } from '@/services/query/queries';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Alert, ProgressBar, Screen, ScreenHeader, Spinner, Text, useToastController, XStack, YStack } from '@/ui';
 

@@ -1,5 +1,4 @@
 import { type FlashListRef } from '@shopify/flash-list';
-import { useQuery } from '@tanstack/react-query';
 import { atom, useAtom, useStore } from 'jotai';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import ShoppingCart from 'lucide-react-native/icons/shopping-cart';
@@ -14,6 +13,7 @@ import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIsFocused } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
+import { useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Alert, Button, color, ListFailedItem, SearchBar, Spinner, Text as KitText, VirtualList, YStack } from '@/ui';

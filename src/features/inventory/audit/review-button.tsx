@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,6 +9,7 @@ import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { useRouter } from '@/services/navigation/use-router';
+import { useMutation } from '@/services/query/queries';
 import { Button, color, Spinner, useToastController, XStack, YStack } from '@/ui';
 import { useIsKeyboardShown } from '@/ui/use-is-keyboard-shown';
 import { WarningDialog } from '@/ui/warning-dialog';

@@ -1,4 +1,4 @@
-import { useIsMutating, useMutation } from '@tanstack/react-query';
+import { useIsMutating } from '@tanstack/react-query';
 
 import { type OpenStockAudit } from '@/audits/stock/open-stock-audit';
 import { skuQueryKey, submitStockKey } from '@/audits/stock/sku-query-key';
@@ -8,6 +8,7 @@ import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { getFrontScreen, move } from '@/services/navigation/open-screen';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';

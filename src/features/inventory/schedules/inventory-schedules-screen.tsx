@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { scheduleListQuery } from '@/audits/stock/inventory-queries';
@@ -9,6 +8,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
+import { useQuery } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Screen, ScreenHeader, SearchBar, View } from '@/ui';
 

@@ -1,4 +1,4 @@
-import { useIsMutating, useMutation } from '@tanstack/react-query';
+import { useIsMutating } from '@tanstack/react-query';
 
 import { productListQuery } from '@/audits/stock/inventory-queries';
 import { beginStockReport, fetchStockReport, resetStockReport } from '@/audits/stock/open-stock-audit';
@@ -8,6 +8,7 @@ import { getSiteTime } from '@/domain/site-clock';
 import { type SKUSchedule } from '@/domain/stock-schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useToastController } from '@/ui';
 

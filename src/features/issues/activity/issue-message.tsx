@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import Reply from 'lucide-react-native/icons/reply';
 import { memo, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text as PlainText, View } from 'react-native';
@@ -8,7 +7,9 @@ import { toggleReaction } from '@/domain/message-reactions';
 import { issueRepository } from '@/features/issues/data/issue-repository';
 import { IssueAttachments, type ShownFile } from '@/features/issues/details/issue-attachments';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { type Locale } from '@/i18n/locales';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { queryOptions, useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { color, routerFonts, Text, YStack } from '@/ui';
@@ -24,23 +25,24 @@ import { describeApproval, describeStatusChange } from './message-text';
 
 const HOUR = 3_600_000;
 
-/** The text in the person's language, which stays for two days. */
+/** It stays for two days. */
+const translationQuery = (key: string, message: string, locale: Locale) =>
+  queryOptions({
+    queryKey: ['issue-message-translation', key, message, locale],
+    queryFn: async () => {
+      const request = { comment: message, issue_message_id: key, target_language: locale };
+      return (await issueRepository.getIssueTranslationMessage(request)) ?? message;
+    },
+    staleTime: Infinity,
+    gcTime: 48 * HOUR,
+  });
+
+/** The text in the person's language. */
 function useTranslateIssueMessage({ key, message = '' }: StreamedMessage) {
   const { LL, locale } = useI18nContext();
   const { translationErrorHeader, translationErrorDesc } = LL.issue.issueMessage.translate;
   const { data, ...rest } = useMutation({
-    mutationFn: () =>
-      queryClient.fetchQuery({
-        queryKey: ['issue-message-translation', key, message, locale],
-        queryFn: async () =>
-          (await issueRepository.getIssueTranslationMessage({
-            comment: message,
-            issue_message_id: key,
-            target_language: locale,
-          })) ?? message,
-        staleTime: Infinity,
-        gcTime: 48 * HOUR,
-      }),
+    mutationFn: () => queryClient.fetchQuery(translationQuery(key, message, locale)),
     meta: { errorMessage: translationErrorHeader(), errorAdvice: translationErrorDesc() },
   });
   return { ...rest, translation: data };

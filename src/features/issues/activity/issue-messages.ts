@@ -1,4 +1,4 @@
-import { skipToken, useQuery } from '@tanstack/react-query';
+import { skipToken } from '@tanstack/react-query';
 import { type DataSnapshot } from 'firebase/database';
 import { useEffect, useState } from 'react';
 
@@ -6,6 +6,7 @@ import { type IssueMessage } from '@/domain/issue-message';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { toStoragePath } from '@/services/files/stored-paths';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
+import { useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
@@ -83,7 +84,7 @@ export function useIssueMessages(issueID: string) {
 /** Whether there is such a message by now. Others draw nothing anew. */
 export function useHasIssueMessage(issueID: string, isWanted: (message: StreamedMessage) => boolean): boolean {
   const organizationID = useAuthedUser().data?.organizationID ?? '';
-  const { data } = useQuery<StreamedMessage[], Error, boolean>({
+  const { data } = useQuery<StreamedMessage[], boolean>({
     queryKey: streamKey(pathOf(organizationID, issueID)),
     queryFn: skipToken,
     select: (messages) => messages.some(isWanted),

@@ -1,10 +1,9 @@
-import { useMutation } from '@tanstack/react-query';
-
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { extractUserIds, replaceUserIds } from '@/domain/mentions';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { failureReason } from '@/services/query/mutation-failure';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { authStateRepository } from '@/services/session/auth-state';

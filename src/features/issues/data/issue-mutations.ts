@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 
 import { type Issue } from '@/domain/issue';
@@ -6,6 +5,7 @@ import { IssueStatusEnum } from '@/domain/issue-status';
 import { NpsGoogleTagManagerSource } from '@/domain/nps';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { npsController } from '@/services/nps-controller';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { authState } from '@/services/session/auth-state';

@@ -1,9 +1,10 @@
-import { useInfiniteQuery, useMutationState, useQuery } from '@tanstack/react-query';
+import { useInfiniteQuery, useMutationState } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { hasOnePage } from '@/services/query/paged-list';
+import { useQuery } from '@/services/query/queries';
 import { restartPages } from '@/services/query/restart-pages';
 
 import { IssueApprovalStatus } from './issue-approval';

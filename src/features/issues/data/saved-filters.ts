@@ -1,5 +1,4 @@
-import { useMutation, useQuery } from '@tanstack/react-query';
-
+import { useMutation, useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { useToastController } from '@/ui';

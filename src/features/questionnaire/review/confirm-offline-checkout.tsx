@@ -1,5 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
-
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { getFailureText } from '@/audits/submission/submission-failure';
@@ -9,6 +7,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
+import { useMutation } from '@/services/query/queries';
 import { Button } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 

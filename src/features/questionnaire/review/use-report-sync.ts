@@ -1,8 +1,7 @@
-import { useMutation } from '@tanstack/react-query';
-
 import { syncReport } from '@/audits/submission/submit-report';
 import { getFailedFilesText } from '@/features/questionnaire/failed-files';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useMutation } from '@/services/query/queries';
 import { useToastController } from '@/ui';
 
 import { traced, useSubmissionGround } from './submission-ground';

@@ -1,4 +1,4 @@
-import { useIsMutating, useMutation } from '@tanstack/react-query';
+import { useIsMutating } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 
 import { type OpenReport } from '@/audits/answering/open-report';
@@ -15,6 +15,7 @@ import { useLeaveReport } from '@/features/questionnaire/report-address';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getFrontScreen } from '@/services/navigation/open-screen';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';

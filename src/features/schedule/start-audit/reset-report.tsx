@@ -1,4 +1,3 @@
-import { useMutation } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { getCheckInPosition } from '@/audits/check-in/check-in-report-controller';
@@ -8,6 +7,7 @@ import { scheduleListController } from '@/audits/schedules/schedule-list-control
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { useMutation } from '@/services/query/queries';
 import { Button, useToastController } from '@/ui';
 
 import { Confirmation } from './confirmation';

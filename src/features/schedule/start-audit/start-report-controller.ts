@@ -1,4 +1,4 @@
-import { useIsMutating, useMutation } from '@tanstack/react-query';
+import { useIsMutating } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 
@@ -18,6 +18,7 @@ import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE } from '@/services/navigation/routes';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
+import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';

@@ -4,8 +4,8 @@ import { scheduleListController } from '@/audits/schedules/schedule-list-control
 import { useLocationController } from '@/services/location/use-location-controller';
 import { openScreen, returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
-import { useMutation, useQuery } from '@/services/query/queries';
-import { queryClient } from '@/services/query/query-client';
+import { useQuery } from '@/services/query/queries';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 
 import { getCheckInPosition } from './check-in-report-controller';
 import { reportUsecase } from './report-usecase';
@@ -31,7 +31,7 @@ export function useRedoReport({ onRedone }: { onRedone: () => void }) {
   const [oldReportID] = useFirebaseReportIDParamController();
   const { getLocation } = useLocationController();
 
-  const { mutate, isPending } = useMutation({
+  const { mutate, isPending } = useSingleMutation({
     mutationKey: REDO,
     mutationFn: async () => {
       const coordinates = await getCheckInPosition(getLocation);
@@ -48,9 +48,5 @@ export function useRedoReport({ onRedone }: { onRedone: () => void }) {
     },
     onSettled: () => void scheduleListController.invalidateScheduleQueries(),
   });
-  const redoReport = () => {
-    // A second press comes before the button is drawn as disabled.
-    if (queryClient.isMutating({ mutationKey: REDO }) === 0) mutate();
-  };
-  return { redoReport, isRedoing: isPending };
+  return { redoReport: () => mutate(), isRedoing: isPending };
 }

@@ -35,7 +35,7 @@ export function AuthGuard({ children }: PropsWithChildren) {
     if (path !== ROUTE[ROUTE_NAME.HOME] && !rootStateStore.get(showLoggedOutDialogAtom)) {
       toast.show(LL.auth.login.error.reLogin(), {
         message: LL.auth.login.error.loginToAccess(),
-        nativeToastOptions: { preset: 'error', haptic: 'error' },
+        preset: 'error',
       });
     }
     replace({ pathname: '/login', query: { redirect: path } });

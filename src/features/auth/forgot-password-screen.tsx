@@ -29,7 +29,7 @@ export function useForgotPasswordMutation() {
       const isUnknown = message.toLowerCase() === UNKNOWN_ADDRESS;
       toast.show(texts.failedReset(), {
         message: isUnknown ? texts.invalidUserId() : texts.tryAgainLater(),
-        nativeToastOptions: { preset: 'error', haptic: 'error' },
+        preset: 'error',
       });
     },
   });

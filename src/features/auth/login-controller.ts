@@ -1,4 +1,4 @@
-import { useMutationState, useQueryClient } from '@tanstack/react-query';
+import { useMutationState } from '@tanstack/react-query';
 import { atom, useAtom, useAtomValue, useSetAtom } from 'jotai';
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { useForm as useHookForm, useFormContext as useHookFormContext } from 'react-hook-form';
@@ -7,7 +7,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
-import { useMutation } from '@/services/query/queries';
+import { isUnderWay, useSingleMutation } from '@/services/query/use-single-mutation';
 import { authMutationKey, authState, authStateRepository } from '@/services/session/auth-state';
 import { reportDebouncedInputs, useToastController } from '@/ui';
 
@@ -30,7 +30,7 @@ function useFailureToast() {
     onError: (error: Error) => {
       if (isCancelledLogin(error)) return;
       const { title, message } = loginFailureText(error, LL);
-      toast.show(title, { message, nativeToastOptions: { preset: 'error', haptic: 'error' } });
+      toast.show(title, { message, preset: 'error' });
     },
   };
 }
@@ -38,10 +38,11 @@ function useFailureToast() {
 function useAuthenticateUser() {
   const setInProgressLogin = useSetAtom(inProgressLoginAtom);
   const completeLogin = useCompleteLogin().mutation;
-  const mutation = useMutation({
+  const mutation = useSingleMutation({
     ...eitherStep,
     ...useFailureToast(),
     mutationKey: authMutationKey.authenticateUser,
+    waitsFor: [authMutationKey.completeLogin],
     mutationFn: authenticateUserUseCase.execute,
     onSuccess: (result) => {
       if (result.isMultipleDeviceLogin) {
@@ -56,7 +57,7 @@ function useAuthenticateUser() {
 
 function useCompleteLogin() {
   const setInProgressLogin = useSetAtom(inProgressLoginAtom);
-  const mutation = useMutation({
+  const mutation = useSingleMutation({
     ...eitherStep,
     ...useFailureToast(),
     mutationKey: authMutationKey.completeLogin,
@@ -80,26 +81,15 @@ function useSubmissionStatus() {
   };
 }
 
-/** For presses that come before the button is drawn as disabled. */
-function useIsLoginUnderWay() {
-  const queryClient = useQueryClient();
-  return () =>
-    [authMutationKey.authenticateUser, authMutationKey.completeLogin].some(
-      (mutationKey) => queryClient.isMutating({ mutationKey }) > 0,
-    );
-}
-
 function useMultipleDeviceLogin() {
   const [inProgressAuth, setInProgressAuth] = useAtom(inProgressLoginAtom);
   const { mutation } = useCompleteLogin();
-  const isLoginUnderWay = useIsLoginUnderWay();
 
   function handleConcent(isGiven: boolean) {
     if (!inProgressAuth) throw new Error('No in progress auth found');
-    if (isLoginUnderWay()) return;
     if (isGiven) {
       mutation.mutate(inProgressAuth);
-    } else {
+    } else if (!isUnderWay(authMutationKey.completeLogin)) {
       setInProgressAuth(null);
       authStateRepository.clearAuth();
     }
@@ -130,12 +120,9 @@ const useFormContext = () => useHookFormContext<LoginCredentials>();
 function useFormSubmit() {
   const { handleSubmit } = useFormContext();
   const { mutation } = useAuthenticateUser();
-  const isLoginUnderWay = useIsLoginUnderWay();
 
-  const submit = handleSubmit(({ email, password }) => {
-    // Phone keyboards add a blank after a word.
-    if (!isLoginUnderWay()) mutation.mutate({ email: email.trim(), password });
-  });
+  // Phone keyboards add a blank after a word.
+  const submit = handleSubmit(({ email, password }) => mutation.mutate({ email: email.trim(), password }));
 
   return {
     onSubmit: () => {

@@ -179,8 +179,7 @@ function ContactUs() {
     } catch {
       toast.show(LL.auth.login.openWhatsappError.title(), {
         message: 'Please make sure you have WhatsApp installed on your device.',
-        type: 'error',
-        nativeToastOptions: { preset: 'error', haptic: 'error' },
+        preset: 'error',
       });
     }
   }

@@ -15,8 +15,8 @@ import { getAnswerText, isText } from '@/features/questionnaire/review/answer-te
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useListState } from '@/services/query/list-state';
-import { useMutation, useQuery } from '@/services/query/queries';
-import { queryClient } from '@/services/query/query-client';
+import { useQuery } from '@/services/query/queries';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import {
   Button,
   Caption,
@@ -162,7 +162,7 @@ function Decisions({ reportID, section, isUpToDate, onDone }: DecisionsProps) {
   const tellFailure = useFailureToast();
   const { runWithConnectivityCheck } = useConnectivity();
   const isSubmitted = useIsSubmitted(reportID, section);
-  const { mutate, variables, isPending } = useMutation({
+  const { mutate, variables, isPending } = useSingleMutation({
     mutationKey: teamReportMutationKeys.reviewSection,
     networkMode: 'always',
     meta: { skipGlobalError: true },
@@ -170,7 +170,7 @@ function Decisions({ reportID, section, isUpToDate, onDone }: DecisionsProps) {
     onSuccess: (_, decision) => {
       onDone();
       const title = decision === 'approved' ? texts.sectionApproved() : texts.sectionRejected();
-      toast.show(title, { nativeToastOptions: { preset: 'done', haptic: 'success' } });
+      toast.show(title, { preset: 'success' });
     },
     onError: (error, decision) => {
       const { unexpectedError } = LL.schedule.schedule.errorTitles;
@@ -178,10 +178,6 @@ function Decisions({ reportID, section, isUpToDate, onDone }: DecisionsProps) {
     },
   });
   const isBusy = useIsMutating({ mutationKey: teamReportMutationKeys.reviewSection }) > 0;
-  /** A second press comes before the buttons are drawn as disabled. */
-  const decide = (decision: Decision) => {
-    if (queryClient.isMutating({ mutationKey: teamReportMutationKeys.reviewSection }) === 0) mutate(decision);
-  };
 
   const decisions = getDecisions(section.approvalStatus, isSubmitted);
   if (decisions.length === 0) return null;
@@ -200,7 +196,7 @@ function Decisions({ reportID, section, isUpToDate, onDone }: DecisionsProps) {
           color={looks[decision].sign}
           disabled={isBusy || !isUpToDate}
           icon={isPending && variables === decision && <Spinner />}
-          onPress={runWithConnectivityCheck(() => decide(decision))}
+          onPress={runWithConnectivityCheck(() => mutate(decision))}
         >
           {looks[decision].label}
         </Button>

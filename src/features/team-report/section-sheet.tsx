@@ -8,8 +8,7 @@ import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
 import { type TeamSection } from '@/audits/team/team-records';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { getFrontScreen, openScreen } from '@/services/navigation/open-screen';
-import { useMutation } from '@/services/query/queries';
-import { queryClient } from '@/services/query/query-client';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { Button, Sheet, Spinner, Text, useToastController, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
 
@@ -83,9 +82,10 @@ function SectionButtons({ reportID, section, onClose }: Required<Props>) {
   const index = section.sectionIdx;
   const options = { networkMode: 'always', meta: { skipGlobalError: true } } as const;
 
-  const take = useMutation({
+  const take = useSingleMutation({
     ...options,
     mutationKey: teamReportMutationKeys.checkInSection,
+    waitsFor: [teamReportMutationKeys.resetSection],
     mutationFn: async () => {
       if (!user) throw new Error(LL.schedule.schedule.errors.userDataUnavailable());
       await takeSection(reportID, section, user);
@@ -99,25 +99,19 @@ function SectionButtons({ reportID, section, onClose }: Required<Props>) {
     onSettled: onClose,
   });
 
-  const reset = useMutation({
+  const reset = useSingleMutation({
     ...options,
     mutationKey: teamReportMutationKeys.resetSection,
+    waitsFor: [teamReportMutationKeys.checkInSection],
     mutationFn: () => resetSection(reportID, index, { userID, isLeader }),
     onSuccess: () => {
-      toast.show(texts.resetSuccess(), { nativeToastOptions: { preset: 'done', haptic: 'success' } });
+      toast.show(texts.resetSuccess(), { preset: 'success' });
       onClose();
     },
     onError: (error) => tellFailure(error, texts.resetError()),
   });
 
   const isBusy = take.isPending || reset.isPending;
-  /** A second press comes before the button is drawn as disabled. */
-  const once = (mutate: () => void) => () => {
-    const isRunning = [teamReportMutationKeys.checkInSection, teamReportMutationKeys.resetSection].some(
-      (mutationKey) => queryClient.isMutating({ mutationKey }) > 0,
-    );
-    if (!isRunning) mutate();
-  };
   const [isAsking, setIsAsking] = useState(false);
   const askToReset = () => {
     try {
@@ -139,7 +133,7 @@ function SectionButtons({ reportID, section, onClose }: Required<Props>) {
         f={1}
         disabled={isBusy || isLocked}
         icon={take.isPending && <Spinner color="$shade0" />}
-        onPress={once(take.mutate)}
+        onPress={() => take.mutate()}
       >
         {getButtonText(section, userID, LL)}
       </Button>
@@ -148,7 +142,7 @@ function SectionButtons({ reportID, section, onClose }: Required<Props>) {
         onOpenChange={setIsAsking}
         title={LL.schedule.schedule.deleteProgress.title()}
         description={texts.resetDescription()}
-        onConfirm={once(reset.mutate)}
+        onConfirm={() => reset.mutate()}
       />
     </XStack>
   );

@@ -8,8 +8,8 @@ import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { getFrontScreen, move } from '@/services/navigation/open-screen';
-import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 
@@ -27,17 +27,19 @@ export function useStockSubmission() {
   const audit = useStockAudit();
   const { siteName } = useInventoryAddress();
 
-  const { mutate, data, reset } = useMutation({
+  const { mutate, data, reset } = useSingleMutation({
     mutationKey: submitStockKey(audit.id),
+    waitsFor: [submitStockKey()],
     networkMode: 'always',
     meta: { errorMessage: texts.submissionFailed() },
+    // Those of the last submission would be shown until the first file arrives.
+    onMutate: () => rootStateStore.set(stockUploadAtom, { uploaded: 0, total: 0 }),
     mutationFn: (isWithoutLost: boolean) => submitStockAudit(audit, { siteName, isWithoutLost }),
     onSuccess: (result) => {
       if (result.state === 'files-failed') {
         toast.show(texts.uploadFailed(), {
           message: LL.errors.keptForLater(),
-          type: 'error',
-          nativeToastOptions: { preset: 'error', haptic: 'error' },
+          preset: 'error',
         });
       }
       if (result.state !== 'submitted') return;
@@ -52,13 +54,7 @@ export function useStockSubmission() {
 
   return {
     isRunning: useIsMutating({ mutationKey: submitStockKey() }) > 0,
-    submit: (isWithoutLost = false) => {
-      // A second press comes before the button is drawn as disabled.
-      if (queryClient.isMutating({ mutationKey: submitStockKey() }) > 0) return;
-      // Those of the last submission would be shown until the first file arrives.
-      rootStateStore.set(stockUploadAtom, { uploaded: 0, total: 0 });
-      mutate(isWithoutLost);
-    },
+    submit: (isWithoutLost = false) => mutate(isWithoutLost),
     /** Those that ended the last submission, until `forgetMissing`. */
     missing: data?.state === 'files-missing' ? data.missing : undefined,
     forgetMissing: reset,

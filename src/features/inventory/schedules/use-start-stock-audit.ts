@@ -8,8 +8,8 @@ import { getSiteTime } from '@/domain/site-clock';
 import { type SKUSchedule } from '@/domain/stock-schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
-import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { useToastController } from '@/ui';
 
 const START = ['start-stock-audit'];
@@ -31,7 +31,7 @@ export function useStartStockAudit({ siteID, siteName, onEnd }: Place) {
   const { push } = useRouter();
   const always = { mutationKey: START, networkMode: 'always' } as const;
 
-  const start = useMutation({
+  const start = useSingleMutation({
     ...always,
     meta: { errorMessage: texts.checkInError() },
     /** Without a draft a new audit begins. */
@@ -58,7 +58,7 @@ export function useStartStockAudit({ siteID, siteName, onEnd }: Place) {
     },
   });
 
-  const reset = useMutation({
+  const reset = useSingleMutation({
     ...always,
     meta: { errorMessage: texts.resetError() },
     mutationFn: resetStockReport,
@@ -69,15 +69,11 @@ export function useStartStockAudit({ siteID, siteName, onEnd }: Place) {
     },
   });
 
-  // A second press comes before the button is drawn as disabled.
-  const unlessBusy = (action: () => void) => {
-    if (queryClient.isMutating({ mutationKey: START }) === 0) action();
-  };
   return {
     isBusy: useIsMutating({ mutationKey: START }) > 0,
     isResetting: reset.isPending,
-    begin: (schedule: SKUSchedule) => unlessBusy(() => start.mutate({ schedule })),
-    proceed: (schedule: SKUSchedule, draftID: string) => unlessBusy(() => start.mutate({ schedule, draftID })),
-    reset: (draftID: string) => unlessBusy(() => reset.mutate(draftID)),
+    begin: (schedule: SKUSchedule) => start.mutate({ schedule }),
+    proceed: (schedule: SKUSchedule, draftID: string) => start.mutate({ schedule, draftID }),
+    reset: (draftID: string) => reset.mutate(draftID),
   };
 }

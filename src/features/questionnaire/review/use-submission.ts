@@ -15,8 +15,8 @@ import { useLeaveReport } from '@/features/questionnaire/report-address';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getFrontScreen } from '@/services/navigation/open-screen';
-import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 
@@ -62,10 +62,13 @@ export function useSubmission() {
     showFailure(navigation.isFocused() ? message : [getAuditName(), message].filter(Boolean).join(': '));
 
   const submitThis = [...SUBMIT, ground.report.id];
-  const { mutate, variables, data, reset } = useMutation({
+  const { mutate, variables, data, reset } = useSingleMutation({
     mutationKey: submitThis,
+    waitsFor: [SUBMIT],
     networkMode: 'always',
     meta: { skipGlobalError: true },
+    // That of the last report would be shown until the first file arrives.
+    onMutate: () => rootStateStore.set(questionnaireUploadProgressAtom, 0),
     mutationFn: (way: Way) =>
       traced('submitReport', ground, () =>
         typeof way === 'object' ? submitRest(ground, way) : submitReport(ground, way),
@@ -87,7 +90,7 @@ export function useSubmission() {
       } else if (ground.report.isOwn()) {
         toast.show(LL.questionnaire.payoff.reportSubmitted(), {
           message: getAuditName(),
-          nativeToastOptions: { preset: 'done', haptic: 'success' },
+          preset: 'success',
         });
       }
       void scheduleListController.invalidateScheduleQueries();
@@ -101,13 +104,8 @@ export function useSubmission() {
   });
 
   const submit = (way: Way) => {
-    // A second press comes before the button is drawn as disabled.
-    if (queryClient.isMutating({ mutationKey: SUBMIT }) > 0) return;
     if (!ground.report.isOnPhone()) return showFailure(texts.reportNotLoaded());
-    if (!isComplete()) return;
-    // That of the last report would be shown until the first file arrives.
-    rootStateStore.set(questionnaireUploadProgressAtom, 0);
-    mutate(way);
+    if (isComplete()) mutate(way);
   };
   return {
     /** Of any report: the next one waits. */

@@ -18,8 +18,7 @@ import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE } from '@/services/navigation/routes';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
-import { useMutation } from '@/services/query/queries';
-import { queryClient } from '@/services/query/query-client';
+import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 
@@ -61,7 +60,7 @@ export function useStartReportController() {
 
   // A check-in that hangs must not hold up that of another audit.
   const mutationKey = [...START, schedule?.scheduleID, schedule?.siteID, schedule?.scheduledDate];
-  const { mutate, error, reset } = useMutation({
+  const { mutate, error, reset } = useSingleMutation({
     mutationKey,
     networkMode: 'always',
     mutationFn: async (action: Action) => {
@@ -105,10 +104,7 @@ export function useStartReportController() {
   // Whoever opens the sheet again may be at another place by then.
   useEffect(() => (isOpen ? reset : undefined), [isOpen, reset]);
 
-  const run = (action: Action) => () => {
-    // A second press comes before the button is drawn as disabled.
-    if (queryClient.isMutating({ mutationKey }) === 0) mutate(action);
-  };
+  const run = (action: Action) => () => mutate(action);
 
   return {
     isOpen,

@@ -2,8 +2,9 @@ import { createContext, type PropsWithChildren, useContext, useMemo, useState } 
 
 interface ToastOptions {
   message?: string;
-  /** The card's look, unless `nativeToastOptions` has a preset. */
-  preset?: 'success' | 'error' | 'warning';
+  /** The card's look. */
+  preset?: 'success' | 'error' | 'warning' | 'info';
+  /** For callers that say it as phones do for toasts of their own: its preset counts. */
   nativeToastOptions?: { preset?: 'done' | 'error' | 'none'; haptic?: 'success' | 'error' | 'none' };
   type?: 'success' | 'error';
 }

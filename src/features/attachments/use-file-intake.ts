@@ -4,7 +4,6 @@ import { type ArrivingFile } from '@/audits/attachments/arriving-files';
 import { getAttachmentMetadataKey } from '@/audits/attachments/attachment-metadata';
 import { type FileKeeper } from '@/audits/attachments/file-keeper';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
-import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import {
@@ -17,7 +16,7 @@ import {
 } from '@/services/files/attachment-intake';
 import { type Capture } from '@/services/files/capture-result';
 import { rootStateStore } from '@/services/stores/root-state-store';
-import { useToastController } from '@/ui';
+import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 /** The position of a file, from 0. A sync gives it another path, but never another name. */
 function findFile(files: string[], path: string): number {
@@ -44,8 +43,7 @@ export interface FileOwner {
  * whose file stays on the phone.
  */
 export function useFileIntake({ name: question, base, report, getFiles, setFiles, setDetails }: FileOwner) {
-  const { LL } = useI18nContext();
-  const toast = useToastController();
+  const tellNotStored = useTellNotStored();
   const arriving = useAtomValue(report.files.arrivingAtom, { store: rootStateStore });
 
   /** Those that take no other one's place. */
@@ -59,10 +57,9 @@ export function useFileIntake({ name: question, base, report, getFiles, setFiles
     return { base, position };
   };
 
-  const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
   const fail = (error: unknown) => {
     observabilitySentry.logError(error);
-    tellFailure();
+    tellNotStored();
   };
 
   const remove = (kind: QuestionFileKind, file: string, successor: string[] = []) => {
@@ -115,7 +112,7 @@ export function useFileIntake({ name: question, base, report, getFiles, setFiles
           picked.forEach((file) => arrivals.set(file, expectFile({ uri: file.uri, kind, question, replaced }))),
         onStored: (stored, file) => arrivals.get(file)?.arrive(stored),
       });
-      if (failed) tellFailure();
+      if (failed) tellNotStored();
     } catch (error) {
       fail(error);
     } finally {

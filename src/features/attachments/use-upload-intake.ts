@@ -17,6 +17,7 @@ import { getUploadFolder, getUploadList } from '@/services/files/upload-list';
 import { ATTACHMENT_LIMIT, getFileKind, type UploadFileValidationErrorCodeEnum } from '@/services/files/upload-rules';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
 import { useToastController } from '@/ui';
+import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 /** Tells why a file isn't among the uploads. */
 function useRefusals() {
@@ -32,7 +33,7 @@ function useRefusals() {
         LL.repository.error.FILE_TYPE_INVALID(),
         [issueActivity.imgType(), issueActivity.docType(), issueActivity.vidType()].join('\n'),
       ),
-    notStored: () => show(LL.errors.notStored(), LL.errors.freeSpace()),
+    notStored: useTellNotStored(),
   } satisfies Record<UploadFileValidationErrorCodeEnum | 'notStored', () => void>;
 }
 

@@ -16,7 +16,7 @@ export function useCameraPermission(needsSound: boolean, onRefused: () => void):
 
   const refuse = useEvent((message: string) => {
     onRefused();
-    toast.show(message, { nativeToastOptions: { preset: 'error', haptic: 'error' } });
+    toast.show(message, { preset: 'error' });
   });
 
   useEffect(() => {

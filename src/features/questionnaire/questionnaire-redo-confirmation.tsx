@@ -15,7 +15,7 @@ export function QuestionnaireRedoConfirmation() {
     onRedone: () =>
       toast.show(texts.updateComplete(), {
         message: texts.updateCompleteMsg(),
-        nativeToastOptions: { preset: 'done', haptic: 'success' },
+        preset: 'success',
       }),
   });
   return (

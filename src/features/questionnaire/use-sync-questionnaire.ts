@@ -36,7 +36,7 @@ export function useSyncQuestionnaire() {
     onSuccess: (isSynced) => {
       if (!isSynced) return;
       const { title, description } = LL.questionnaire.syncSuccess;
-      toast.show(title(), { message: description(), nativeToastOptions: { preset: 'done', haptic: 'success' } });
+      toast.show(title(), { message: description(), preset: 'success' });
     },
   });
 }

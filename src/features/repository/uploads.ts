@@ -17,6 +17,7 @@ import { authStateRepository } from '@/services/session/auth-state';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
+import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 import { addListed } from './repository-queries';
 import { type RepositoryEntity, repositoryRepository } from './repository-repository';
@@ -168,6 +169,7 @@ export const useUpload = (id: string) =>
 export function useRepositoryUpload() {
   const { LL } = useI18nContext();
   const toast = useToastController();
+  const tellNotStored = useTellNotStored();
   const { error: texts } = LL.repository;
 
   const send = async (id: string) => {
@@ -195,7 +197,7 @@ export function useRepositoryUpload() {
           void send(ids[index]!);
         } catch (error) {
           observabilitySentry.logError(error);
-          toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+          tellNotStored();
         }
       }
     },

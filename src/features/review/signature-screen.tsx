@@ -9,21 +9,10 @@ import { observabilitySentry } from '@/services/error-reports/observability-sent
 import { timeStamp } from '@/services/files/file-names';
 import { useRouter } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
-import {
-  Button,
-  color,
-  Input,
-  Label,
-  Screen,
-  ScreenHeader,
-  Text,
-  useToastController,
-  View,
-  XStack,
-  YStack,
-} from '@/ui';
+import { Button, color, Input, Label, Screen, ScreenHeader, Text, View, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
 import { useIsKeyboardShown } from '@/ui/use-is-keyboard-shown';
+import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 import { fixedTexts } from './fixed-texts';
 import { SignaturePicture, type SignaturePictureHandle } from './signature-picture';
@@ -41,7 +30,7 @@ function errorOf(text: string): string {
 export function SignatureScreen() {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
-  const toast = useToastController();
+  const tellNotStored = useTellNotStored();
   const { bottom } = useSafeAreaInsets();
   const { query, back } = useRouter();
   const given = (name: string) => [query[name]].flat()[0] ?? '';
@@ -75,7 +64,7 @@ export function SignatureScreen() {
       back();
     } catch (error) {
       observabilitySentry.logError(error);
-      toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+      tellNotStored();
       setIsSaving(false);
     }
   };

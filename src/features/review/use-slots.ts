@@ -1,12 +1,11 @@
 import { type FileKeeper } from '@/audits/attachments/file-keeper';
 import { type Signature } from '@/domain/signatures';
-import { useI18nContext } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { cameraHref, type Capture, useCapture } from '@/services/files/capture-result';
 import { processFile } from '@/services/files/local-files';
 import { useRouter } from '@/services/navigation/use-router';
-import { useToastController } from '@/ui';
+import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 import { keepSignature, type SignatureResult, useSignatureResult } from './signature-result';
 
@@ -25,16 +24,13 @@ interface Slots {
 
 /** Fills the slots of an open report with a selfie and signatures. Each is on the phone at once. */
 export function useSlots({ requester, report, getFolder, getSignature, setSignature, setSelfie }: Slots) {
-  const { LL } = useI18nContext();
-  const toast = useToastController();
+  const tellNotStored = useTellNotStored();
   const { push } = useRouter();
-
-  const tellFailure = () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
 
   const enter = async (change: () => void) => {
     change();
     // It reports its failures.
-    await report.store().catch(tellFailure);
+    await report.store().catch(tellNotStored);
   };
 
   /** When the file can't be stored, the slot stays as it was, and the person knows. A submission waits for the end. */
@@ -45,7 +41,7 @@ export function useSlots({ requester, report, getFolder, getSignature, setSignat
       await enter(() => set(path));
     } catch (error) {
       observabilitySentry.logError(error);
-      tellFailure();
+      tellNotStored();
     } finally {
       endArrival();
     }

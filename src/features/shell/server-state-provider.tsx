@@ -24,7 +24,6 @@ export function ServerStateProvider({ children }: PropsWithChildren) {
           toast.show(failure.title, {
             message: failure.message,
             preset: 'error',
-            nativeToastOptions: { preset: 'error', haptic: 'error' },
           });
         }
       }),

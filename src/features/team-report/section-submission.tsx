@@ -13,7 +13,8 @@ import { useSubmission } from '@/features/questionnaire/review/use-submission';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIsFocused } from '@/services/navigation/use-router';
-import { Button, useToastController, XStack } from '@/ui';
+import { Button, XStack } from '@/ui';
+import { useTellNotStored } from '@/ui/use-tell-not-stored';
 import { WarningDialog } from '@/ui/warning-dialog';
 
 /** The end of a section: it is sent or, without a network, kept until there is one. */
@@ -77,7 +78,7 @@ function SaveDialog({ isOpen, setIsOpen }: SaveProps) {
   const { LL } = useI18nContext();
   const { submitSection, offlineReportSavedLocally: saved } = LL.questionnaire.teamReport;
   const texts = submitSection.offline;
-  const toast = useToastController();
+  const tellNotStored = useTellNotStored();
   const report = useOpenReport();
   const leaveReport = useLeaveReport();
   const [isSaved, setIsSaved] = useState(false);
@@ -88,7 +89,7 @@ function SaveDialog({ isOpen, setIsOpen }: SaveProps) {
       setIsSaved(true);
     } catch {
       // The store has reported it.
-      toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+      tellNotStored();
     }
   };
   return (

@@ -16,7 +16,7 @@ export function useFailureToast() {
         error instanceof TeamAuditError ? error : failureToast(error, { errorMessage: title }, () => undefined);
       toast.show(failure?.title ?? title, {
         message: failure?.message,
-        nativeToastOptions: { preset: 'error', haptic: 'error' },
+        preset: 'error',
       });
     },
     [toast],

@@ -6,17 +6,15 @@ import { type LeaderEntries, leaderEntries, withEntries } from '@/audits/submiss
 import { type TeamSummary } from '@/audits/team/team-records';
 import { type Signature } from '@/domain/signatures';
 import { keepSignature, type SignatureResult, useSignatureResult } from '@/features/review/signature-result';
-import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { useRouter } from '@/services/navigation/use-router';
-import { useToastController } from '@/ui';
+import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };
 
 /** What the leader adds to the report of the team. Each entry is on the phone at once. */
 export function useLeaderEntries(summary: TeamSummary) {
-  const { LL } = useI18nContext();
-  const toast = useToastController();
+  const tellNotStored = useTellNotStored();
   const { push } = useRouter();
   const { reportID, siteID } = summary;
   const [, redraw] = useReducer((count: number) => count + 1, 0);
@@ -26,7 +24,7 @@ export function useLeaderEntries(summary: TeamSummary) {
   /** When it can't be stored, everything stays as it was, and the person knows. */
   const tellFailure = (error: unknown) => {
     observabilitySentry.logError(error);
-    toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' });
+    tellNotStored();
   };
   const change = (change: (entries: LeaderEntries) => LeaderEntries) =>
     leaderEntries.change(reportID, change).catch(tellFailure);

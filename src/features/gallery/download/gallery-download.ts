@@ -123,7 +123,7 @@ export function useGalleryDownload() {
           setDownload({ state: 'idle' });
           toast.show(LL.gallery.downloadSuccessful(), {
             message: LL.gallery.downloadSuccessfulDesc(),
-            nativeToastOptions: { preset: 'done', haptic: 'success' },
+            preset: 'success',
           });
         },
         (error: unknown) => {

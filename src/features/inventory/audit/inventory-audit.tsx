@@ -38,7 +38,7 @@ function AuditLife() {
   const audit = useStockAudit();
   const syncing = LL.inventory.schedules.syncingSave;
   useEffect(() => {
-    if (audit.saveBehind()) toast.show(syncing(), { nativeToastOptions: { preset: 'none', haptic: 'none' } });
+    if (audit.saveBehind()) toast.show(syncing(), { preset: 'info' });
     return () => void audit.saveBehind();
     // eslint-disable-next-line react-hooks/exhaustive-deps -- another language is no other visit
   }, [audit, toast]);
@@ -91,8 +91,7 @@ function useSaveAsDraft() {
       if (!isOffline) await audit.save();
       return isOffline ? LL.schedule.status.savedLocally() : LL.questionnaire.syncSuccess.title();
     },
-    onSuccess: (title) =>
-      toast.show(title, { type: 'success', nativeToastOptions: { preset: 'done', haptic: 'success' } }),
+    onSuccess: (title) => toast.show(title, { preset: 'success' }),
   });
 }
 

@@ -43,8 +43,7 @@ export function InventoryReviewBtn() {
     onSuccess: () => push({ pathname: '/inventory/review', query: { reportID: audit.id, siteName, scheduleName } }),
   });
 
-  const fail = (title: string, message: string) =>
-    toast.show(title, { message, type: 'error', nativeToastOptions: { preset: 'error', haptic: 'error' } });
+  const fail = (title: string, message: string) => toast.show(title, { message, preset: 'error' });
 
   const press = () => {
     if (review.isPending) return;

@@ -20,8 +20,7 @@ export function SubmitButton({ submission: { isRunning, submit } }: { submission
   const press = () => {
     if (connectivityStateRepository.getEnabledOfflineMode()) {
       const { youAreOffline, notAvailableDescription } = LL.home.home.offline;
-      const look = { type: 'error', nativeToastOptions: { preset: 'error', haptic: 'error' } } as const;
-      toast.show(youAreOffline(), { message: notAvailableDescription(), ...look });
+      toast.show(youAreOffline(), { message: notAvailableDescription(), preset: 'error' });
     } else if (isComplete()) {
       toast.hide();
       setIsAsking(true);

@@ -21,7 +21,7 @@ export function useCompletenessCheck(): () => boolean {
     const [title, message] = unsigned.length
       ? [texts.signatureRequiredTitle(), texts.signatureRequired()]
       : [texts.selfieSignatureRequiredTitle(), texts.selfieSignatureRequired()];
-    toast.show(title, { message, nativeToastOptions: { preset: 'error', haptic: 'error' } });
+    toast.show(title, { message, preset: 'error' });
     return false;
   };
 }

@@ -10,8 +10,7 @@ import { type IssueEditorProps, useChangeIssue } from './use-change-issue';
 /** Tells why a date wasn't taken. */
 function useRefusal() {
   const toast = useToastController();
-  return (title: string, message?: string) =>
-    toast.show(title, { message, preset: 'error', nativeToastOptions: { preset: 'error', haptic: 'error' } });
+  return (title: string, message?: string) => toast.show(title, { message, preset: 'error' });
 }
 
 export function IssueDueDate({ issue }: IssueEditorProps) {

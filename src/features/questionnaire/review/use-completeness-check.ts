@@ -12,7 +12,7 @@ export function useSubmitFailureToast() {
   return (message: string) =>
     toast.show(LL.questionnaire.error.submitFailed(), {
       message,
-      nativeToastOptions: { preset: 'error', haptic: 'error' },
+      preset: 'error',
     });
 }
 

@@ -20,7 +20,7 @@ export function useReportSync() {
     },
     onSuccess: () => {
       const { title, description } = LL.questionnaire.syncSuccess;
-      toast.show(title(), { message: description(), nativeToastOptions: { preset: 'done', haptic: 'success' } });
+      toast.show(title(), { message: description(), preset: 'success' });
     },
   });
 }

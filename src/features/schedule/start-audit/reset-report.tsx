@@ -36,7 +36,7 @@ export function ResetReport({ schedule, getLocation, isDisabled }: Props) {
       });
     },
     onSuccess: () => {
-      toast.show(texts.resetSuccessful(), { nativeToastOptions: { preset: 'done', haptic: 'success' } });
+      toast.show(texts.resetSuccessful(), { preset: 'success' });
       void scheduleListController.invalidateScheduleQueries();
       setIsOpen(false);
       hideStartReportConfirmation();
@@ -48,7 +48,7 @@ export function ResetReport({ schedule, getLocation, isDisabled }: Props) {
     if (isOnServer && connectivityStateRepository.getEnabledOfflineMode()) {
       toast.show(texts.resetNotAllowed(), {
         message: texts.resetNotAllowedDescription(),
-        nativeToastOptions: { preset: 'error', haptic: 'error' },
+        preset: 'error',
       });
     } else {
       setIsOpen(true);

@@ -123,9 +123,8 @@ export default tseslint.config(
             { name: 'dayjs', message: "Import it with its extensions from '@/domain/dates'." },
             {
               name: '@tanstack/react-query',
-              importNames: ['useQuery', 'queryOptions', 'useMutation'],
-              message:
-                "Those of '@/services/query/queries' take no whole reply, in which a refusal would pass for an answer.",
+              importNames: ['useQuery', 'useInfiniteQuery', 'queryOptions', 'useMutation'],
+              message: "Those of '@/services/query' take no whole reply, in which a refusal would pass for an answer.",
             },
           ],
         },

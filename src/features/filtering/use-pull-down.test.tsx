@@ -1,27 +1,22 @@
-import { QueryClientProvider, useInfiniteQuery } from '@tanstack/react-query';
+import { QueryClientProvider } from '@tanstack/react-query';
 import { screen, userEvent } from '@testing-library/react-native';
 
 import { queryClient } from '@/services/query/query-client';
-import { restartPages } from '@/services/query/restart-pages';
+import { usePagedQuery } from '@/services/query/use-paged-query';
 import { Button, Text } from '@/ui';
 import { renderInKit } from '@/ui/testing';
 
 import { usePullDown } from './use-pull-down';
 
-const queryKey = ['list'];
-const fetchPage = jest.fn();
+const fetchPage = jest.fn<Promise<string>, []>();
+const join = (pages: string[]) => pages.join();
 
 function List() {
-  const { data } = useInfiniteQuery({
-    queryKey,
-    queryFn: fetchPage,
-    initialPageParam: 1,
-    getNextPageParam: () => undefined,
-  });
+  const { query, restart } = usePagedQuery({ queryKey: ['list'], fetchPage, getNextPage: () => undefined, join });
   return (
     <>
-      <Text>{data?.pages.join()}</Text>
-      <Button onPress={usePullDown(() => restartPages(queryKey))}>Pull</Button>
+      <Text>{query.data}</Text>
+      <Button onPress={usePullDown(restart)}>Pull</Button>
     </>
   );
 }

@@ -1,4 +1,3 @@
-import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 
@@ -7,9 +6,8 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
-import { getNextPage, hasOnePage, type Page } from '@/services/query/paged-list';
 import { useMutation } from '@/services/query/queries';
-import { restartPages } from '@/services/query/restart-pages';
+import { eachOnce, getNextPage, type Page, usePagedQuery } from '@/services/query/use-paged-query';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -52,48 +50,41 @@ const readEventsAtom = personalCell<readonly string[]>([]);
 
 const PAGE_SIZE = 10;
 
+const joinEvents = eachOnce(
+  ({ docs }: EventPage) => docs ?? [],
+  ({ eventId }) => eventId,
+);
+
 /** What was read since has left the server's list of unread ones, and the others have moved up. */
 function getNextUnreadPage(last: EventPage, pages: EventPage[]) {
   if (!getNextPage(last)) return undefined;
   const read = rootStateStore.get(readEventsAtom);
-  const unread = eachOnce(pages).filter(({ eventId }) => !read.includes(eventId));
+  const unread = joinEvents(pages).filter(({ eventId }) => !read.includes(eventId));
   return Math.floor(unread.length / PAGE_SIZE) + 1;
 }
 
-/** While people page, new events push old ones to the next page. */
-const eachOnce = (pages: EventPage[]) => [
-  ...new Map(pages.flatMap(({ docs }) => docs ?? []).map((event) => [event.eventId, event])).values(),
-];
-
-const selectEvents = ({ pages }: InfiniteData<EventPage>) => eachOnce(pages);
-
-/** The events that the filter lets through, as far as they are loaded. */
+/** The events that the filter lets through. */
 export function useNotificationsQuery() {
   const readStatus = useAtomValue(notificationFilterAtom);
   const read = useAtomValue(readEventsAtom);
-  const queryKey = notificationQueryKey.GET_ALL_NOTIFICATIONS(readStatus);
-  const query = useInfiniteQuery({
-    queryKey,
-    async queryFn({ pageParam: page }) {
+  const list = usePagedQuery({
+    queryKey: notificationQueryKey.GET_ALL_NOTIFICATIONS(readStatus),
+    async fetchPage(page) {
       const params = { page, limit: PAGE_SIZE, readStatus };
       const reply = await apiClient.client.get<EventPage>(notificationsEndpoint.GET_NOTIFICATIONS_EVENTS, params);
       return dataOf(reply) ?? {};
     },
-    initialPageParam: 1,
-    getNextPageParam: readStatus === 'unread' ? getNextUnreadPage : getNextPage,
-    select: selectEvents,
-    staleTime: Infinity,
+    getNextPage: readStatus === 'unread' ? getNextUnreadPage : getNextPage,
+    join: joinEvents,
   });
-  const { data } = query;
+  const { data } = list.query;
   return {
-    query,
+    ...list,
     notifications: useMemo(
       () => data?.map((event) => (read.includes(event.eventId) ? { ...event, read: true } : event)) ?? [],
       [data, read],
     ),
     readStatus,
-    restart: () => restartPages(queryKey),
-    hasOnePage: () => hasOnePage(queryKey),
   };
 }
 

@@ -1,11 +1,10 @@
-import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { useAtom } from 'jotai';
 
 import { reportQueryKey } from '@/audits/reports/report-query-key';
 import { reportRepository } from '@/audits/reports/report-repository';
-import { getNextPage, hasOnePage, type Page } from '@/services/query/paged-list';
+import { dataOf } from '@/services/api/data-of';
 import { queryClient } from '@/services/query/query-client';
-import { restartPages } from '@/services/query/restart-pages';
+import { eachOnce, getNextPage, type Page, usePagedQuery } from '@/services/query/use-paged-query';
 import { personalCell } from '@/services/stores/personal-cell';
 
 import { type ReportParams } from './report-params';
@@ -44,9 +43,6 @@ type GroupPage = Page<Record<string, GroupedReportGroup>>;
 export const reportKey = ({ submittedAt, siteName, questionnaireName, scheduledDate }: ReportSummaryLite) =>
   [submittedAt, siteName, questionnaireName, scheduledDate].join(' ');
 
-/** While people page, new reports push old ones to the next page. */
-const eachOnce = (rows: ReportSummaryLite[]) => [...new Map(rows.map((row) => [reportKey(row), row])).values()];
-
 const toRequest = ({ search, ...params }: Partial<ReportParams>, page: number) => ({
   ...params,
   search: search || undefined,
@@ -54,25 +50,19 @@ const toRequest = ({ search, ...params }: Partial<ReportParams>, page: number) =
   limit: 15,
 });
 
-const selectRows = ({ pages }: InfiniteData<Page<ReportSummaryLite[]>>) =>
-  eachOnce(pages.flatMap(({ docs }) => docs ?? []));
+const joinReports = eachOnce(({ docs }: Page<ReportSummaryLite[]>) => docs ?? [], reportKey);
 
-/** The reports of a list without groups, as far as they are loaded. */
+/** The reports of a list without groups. */
 export function useReportQuery({ groupBy: _, ...params }: ReportParams) {
-  const queryKey = reportQueryKey.GET_REPORT_LIST(params);
-  const query = useInfiniteQuery({
-    queryKey,
-    async queryFn({ pageParam }) {
-      const query = { ...toRequest(params, pageParam), sortBy: 'scheduleDate' };
-      const { data } = await reportRepository.getReportList<Page<ReportSummaryLite[]>>(query);
-      return data?.data ?? {};
+  return usePagedQuery({
+    queryKey: reportQueryKey.GET_REPORT_LIST(params),
+    async fetchPage(page) {
+      const query = { ...toRequest(params, page), sortBy: 'scheduleDate' };
+      return dataOf(await reportRepository.getReportList<Page<ReportSummaryLite[]>>(query)) ?? {};
     },
-    initialPageParam: 1,
-    getNextPageParam: getNextPage,
-    select: selectRows,
-    staleTime: Infinity,
+    getNextPage,
+    join: joinReports,
   });
-  return { query, restart: () => restartPages(queryKey), hasOnePage: () => hasOnePage(queryKey) };
 }
 
 async function fetchGroups(params: ReportParams, page: number, dataPage?: number): Promise<GroupPage> {
@@ -82,30 +72,27 @@ async function fetchGroups(params: ReportParams, page: number, dataPage?: number
   return data;
 }
 
-const selectGroups = ({ pages }: InfiniteData<GroupPage>) => {
-  const groups = pages.flatMap(({ docs }) => Object.values(docs ?? {}));
-  return [...new Map(groups.map((group) => [group.groupId, group])).values()];
-};
+const joinGroups = eachOnce(
+  ({ docs }: GroupPage) => Object.values(docs ?? {}),
+  ({ groupId }) => groupId,
+);
 
 /** The groups of a list, each with its first reports. */
 export function useGroupedQuery(params: ReportParams) {
   const queryKey = reportQueryKey.GET_GROUPED_REPORT(params);
-  const query = useInfiniteQuery({
+  const list = usePagedQuery({
     queryKey,
-    queryFn: ({ pageParam }) => fetchGroups(params, pageParam),
-    initialPageParam: 1,
-    getNextPageParam: getNextPage,
-    select: selectGroups,
-    staleTime: Infinity,
+    fetchPage: (page) => fetchGroups(params, page),
+    getNextPage,
+    join: joinGroups,
   });
   return {
-    query,
+    ...list,
     /** The rows of the open group, too. All that was loaded stays. */
     async restart() {
       await queryClient.invalidateQueries({ queryKey: ['reports', 'grouped'] });
       return { error: queryClient.getQueryState(queryKey)?.error ?? null };
     },
-    hasOnePage: () => hasOnePage(queryKey),
   };
 }
 
@@ -122,26 +109,24 @@ export function useOpenGroup({ groupBy }: ReportParams) {
   };
 }
 
-/** The reports of one group, as far as they are loaded. */
+const joinReportsOfGroup = eachOnce(({ data }: Partial<GroupedReportGroup>) => data ?? [], reportKey);
+
+/** The reports of one group. */
 export function useGroupedDataQuery(params: ReportParams, groupId: string | undefined) {
   const ids = groupId === undefined ? [] : [groupId];
   const ofGroup = { ...params, ...(params.groupBy === 'site' ? { sites: ids } : { auditors: ids }) };
-  return useInfiniteQuery({
+  const { query } = usePagedQuery({
     queryKey: reportQueryKey.GET_GROUPED_REPORT_DATA(ofGroup),
-    async queryFn({ pageParam }) {
-      const { docs } = await fetchGroups(ofGroup, 1, pageParam);
+    async fetchPage(page): Promise<Partial<GroupedReportGroup>> {
+      const { docs } = await fetchGroups(ofGroup, 1, page);
       return docs?.[groupId ?? ''] ?? {};
     },
-    initialPageParam: 1,
-    getNextPageParam: ({ dataPage = 0, dataLength = 0, dataLimit = 0 }: Partial<GroupedReportGroup>) =>
+    getNextPage: ({ dataPage = 0, dataLength = 0, dataLimit = 0 }) =>
       dataPage * dataLimit > 0 && dataPage * dataLimit < dataLength ? dataPage + 1 : undefined,
-    select: selectGroupRows,
-    staleTime: Infinity,
+    join: joinReportsOfGroup,
     enabled: groupId !== undefined,
     // The group's footer shows them, and the list draws it later: by then a failure must be known there.
     notifyOnChangeProps: 'all',
   });
+  return query;
 }
-
-const selectGroupRows = ({ pages }: InfiniteData<Partial<GroupedReportGroup>>) =>
-  eachOnce(pages.flatMap(({ data }) => data ?? []));

@@ -1,12 +1,12 @@
-import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
+import { type InfiniteData } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { Kind, RepositoryItemOperations, RepositoryListEnum } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { hasOnePage } from '@/services/query/paged-list';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { restartPages } from '@/services/query/restart-pages';
+import { usePagedQuery } from '@/services/query/use-paged-query';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { useToastController } from '@/ui';
 
@@ -44,7 +44,7 @@ export type RepositoryRow = { date: string } | RepositoryEntity;
 export const isHeading = (row: RepositoryRow): row is { date: string } => 'date' in row;
 
 /** Folders first. A day that goes on over several pages has one heading, and what others moved meanwhile stands once. */
-export function toRows({ pages }: InfiniteData<RepositoryItemsPage>): RepositoryRow[] {
+export function toRows(pages: readonly RepositoryItemsPage[]): RepositoryRow[] {
   const entries = new Map<string, RepositoryEntity>();
   const days = new Map<string, string[]>();
   const add = (entity: RepositoryEntity, date = '') => {
@@ -60,7 +60,7 @@ export function toRows({ pages }: InfiniteData<RepositoryItemsPage>): Repository
 }
 
 /** Made once for each answer: a tick in a long list doesn't make all of its rows again. */
-const toList = (data: Pages) => ({ rows: toRows(data), folderName: data.pages[0]?.folderInfo?.name });
+const toList = (pages: ListedPage[]) => ({ rows: toRows(pages), folderName: pages[0]?.folderInfo?.name });
 
 /**
  * After entries have left the list, those that follow have moved up on the server: the list goes on with the page in
@@ -71,7 +71,7 @@ export function nextPage(last: ListedPage, pages: ListedPage[]): number | undefi
   const pageSize = pages[0]?.received;
   // The query asks this at each drawing: only a list with a gap is counted.
   if (last.hasLost && pageSize) {
-    const listed = toRows({ pages, pageParams: [] }).filter((row) => !isHeading(row)).length;
+    const listed = toRows(pages).filter((row) => !isHeading(row)).length;
     page = Math.min(page, Math.floor(listed / pageSize) + 1);
   }
   return page <= (last.totalPages ?? 0) ? page : undefined;
@@ -79,26 +79,24 @@ export function nextPage(last: ListedPage, pages: ListedPage[]): number | undefi
 
 export function useRepositoryQuery(query: Omit<RepositoryQuery, 'page'>) {
   const queryKey = repositoryQueryKey.GET_REPOSITORY_ITEMS(query);
-  const list = useInfiniteQuery({
+  const { query: list, ...steps } = usePagedQuery({
     queryKey,
-    queryFn: async ({ pageParam }): Promise<ListedPage> => {
-      const page = await repositoryRepository.getRepositoryItems({ ...query, page: pageParam });
+    fetchPage: async (number): Promise<ListedPage> => {
+      const page = await repositoryRepository.getRepositoryItems({ ...query, page: number });
       return { ...page, received: countEntries(page) };
     },
-    initialPageParam: 1,
-    getNextPageParam: nextPage,
-    select: toList,
-    staleTime: Infinity,
+    getNextPage: nextPage,
+    join: toList,
   });
   // What was listed before may have changed while another list was open.
   const subject = JSON.stringify(query);
-  const refresh = useEffectEvent(() => void (list.data && !list.isFetching && restartPages(queryKey)));
+  const refresh = useEffectEvent(() => void (list.data && !list.isFetching && steps.restart()));
   const shown = useRef(subject);
   useEffect(() => {
     if (shown.current !== subject) refresh();
     shown.current = subject;
   }, [subject]);
-  return { list, restart: () => restartPages(queryKey), hasOnePage: () => hasOnePage(queryKey) };
+  return { list, ...steps };
 }
 
 /** Changes entries wherever they are listed, found by their ids. Nothing in its place takes one out. */
@@ -134,7 +132,7 @@ export async function findFreshEntry(entityID: string): Promise<RepositoryEntity
   await queryClient.refetchQueries({ queryKey: [ITEMS], type: 'active' });
   return queryClient
     .getQueriesData<Pages>({ queryKey: [ITEMS], type: 'active' })
-    .flatMap(([, list]) => (list ? toRows(list) : []))
+    .flatMap(([, list]) => toRows(list?.pages ?? []))
     .find((row): row is RepositoryEntity => !isHeading(row) && row.entityID === entityID);
 }
 

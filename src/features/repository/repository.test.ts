@@ -13,7 +13,7 @@ test('folders come first, each entry once, and a day that goes on over two pages
     { docs: [file('a'), file('b')], folders: [file('folder')] },
     { docs: [file('b', 'renamed'), file('c')], folders: [] },
   ];
-  expect(toRows({ pages: flat, pageParams: [1, 2] })).toMatchObject([
+  expect(toRows(flat)).toMatchObject([
     ...[{ entityID: 'folder' }, { entityID: 'a' }, { name: 'renamed' }, { entityID: 'c' }],
   ]);
 
@@ -26,7 +26,7 @@ test('folders come first, each entry once, and a day that goes on over two pages
     },
     { docs: [{ date: '2026-03-03', entities: [file('c')] }] },
   ];
-  expect(toRows({ pages: grouped, pageParams: [1, 2] })).toMatchObject([
+  expect(toRows(grouped)).toMatchObject([
     ...[{ date: '2026-03-04' }, { entityID: 'a' }, { date: '2026-03-03' }, { entityID: 'b' }, { entityID: 'c' }],
   ]);
 });
@@ -40,7 +40,7 @@ test('a change meets the entry that was sent, wherever it has moved, and an empt
       ],
     },
   ];
-  const without = (id: string) => toRows(changeListed({ pages, pageParams: [1] }, [id], () => undefined));
+  const without = (id: string) => toRows(changeListed({ pages, pageParams: [1] }, [id], () => undefined).pages);
   expect(without('a')).toMatchObject([{ date: '2026-03-03' }, { entityID: 'b' }, { entityID: 'c' }]);
   expect(without('c')).toMatchObject([
     { date: '2026-03-04' },

@@ -17,7 +17,7 @@ export type WithoutReply<Data> =
   Extract<Data, ApiResponse> extends never ? unknown : 'Take the data out of the reply, with dataOf';
 
 /** The cache takes no `undefined`: an empty reply is an empty list, or an error with words. */
-type Cacheable<Data> = WithoutReply<Data> &
+export type Cacheable<Data> = WithoutReply<Data> &
   (Extract<Data, undefined | void> extends never ? unknown : 'Say what an empty reply means');
 
 type Options<Fetched, Data, Key extends QueryKey> = UseQueryOptions<Fetched, Error, Data, Key> & Cacheable<Fetched>;

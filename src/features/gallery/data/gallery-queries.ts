@@ -1,9 +1,8 @@
-import { type InfiniteData, useInfiniteQuery } from '@tanstack/react-query';
 import { useRoute } from 'expo-router';
 import { useMemo } from 'react';
 
 import { useQuery } from '@/services/query/queries';
-import { restartPages } from '@/services/query/restart-pages';
+import { usePagedQuery } from '@/services/query/use-paged-query';
 
 import { type GalleryAttachment } from './attachments';
 import { type GalleryPage, galleryRepository, type GalleryRequest } from './gallery-repository';
@@ -35,20 +34,16 @@ export function joinPages(pages: readonly GalleryPage[]): AttachmentGroup[] {
   return Object.entries(groups).map(([key, attachments]) => ({ key, attachments: [...attachments.values()] }));
 }
 
-const groupsOf = ({ pages }: InfiniteData<GalleryPage>) => joinPages(pages);
-
-/** The attachments that this request finds, as far as they are loaded. By itself it never asks again for what it has. */
+/** The attachments that this request finds. */
 export function useGalleryQuery(request: GalleryRequest) {
   const queryKey = galleryQueryKey.GET_FILTERED_GALLERY(useRoute().key, request);
-  const query = useInfiniteQuery({
+  const { query, restart } = usePagedQuery({
     queryKey,
-    queryFn: ({ pageParam: page }) => galleryRepository.getFilteredGallery({ ...request, page, limit: PAGE_SIZE }),
-    initialPageParam: 1,
-    getNextPageParam: ({ totalPages = 1 }, _pages, page) => (page < totalPages ? page + 1 : undefined),
-    select: groupsOf,
-    staleTime: Infinity,
+    fetchPage: (page) => galleryRepository.getFilteredGallery({ ...request, page, limit: PAGE_SIZE }),
+    getNextPage: ({ totalPages = 1 }, _pages, page) => (page < totalPages ? page + 1 : undefined),
+    join: joinPages,
   });
-  return { query, restart: () => restartPages(queryKey), subject: JSON.stringify(queryKey) };
+  return { query, restart, subject: JSON.stringify(queryKey) };
 }
 
 export type GalleryQuery = ReturnType<typeof useGalleryQuery>;

@@ -1,41 +1,32 @@
-import { useInfiniteQuery, useMutationState } from '@tanstack/react-query';
+import { useMutationState } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
-import { hasOnePage } from '@/services/query/paged-list';
 import { useQuery } from '@/services/query/queries';
-import { restartPages } from '@/services/query/restart-pages';
+import { eachOnce, usePagedQuery } from '@/services/query/use-paged-query';
 
 import { IssueApprovalStatus } from './issue-approval';
-import { getListedIssues, type IssuePages, issueQueryKey } from './issue-cache';
+import { getListedIssues, issueQueryKey } from './issue-cache';
 import { updateKey } from './issue-mutations';
 import { type IssueParams } from './issue-params';
 import { issueRepository } from './issue-repository';
 import { type IssueChange, issueUsecase, PAGE_SIZE } from './issue-usecase';
 
-/** While people page, new issues push old ones to the next page. */
-function eachOnce({ pages }: IssuePages): Issue[] {
-  return [...new Map(pages.flat().map((issue) => [issue.issueID, issue])).values()];
-}
+const joinIssues = eachOnce(
+  (page: Issue[]) => page,
+  ({ issueID }) => issueID,
+);
 
-/**
- * The issues that these parameters let through, as far as they are loaded. By itself the list never asks again for what
- * it has: forty pages would be forty requests.
- */
+/** The issues that these parameters let through. */
 export function useAllIssueQuery({ isDefaultApplied: _, ...params }: IssueParams, enabled = true) {
-  const queryKey = issueQueryKey.GET_ALL_ISSUES(params);
-  const query = useInfiniteQuery({
-    queryKey,
-    queryFn: ({ pageParam }) => issueUsecase.getAllIssue(params, pageParam),
-    initialPageParam: 1,
-    getNextPageParam: (page, _pages, number) => (page.length >= PAGE_SIZE ? number + 1 : undefined),
-    select: eachOnce,
-    staleTime: Infinity,
+  return usePagedQuery({
+    queryKey: issueQueryKey.GET_ALL_ISSUES(params),
+    fetchPage: (page) => issueUsecase.getAllIssue(params, page),
+    getNextPage: (last, _pages, page) => (last.length >= PAGE_SIZE ? page + 1 : undefined),
+    join: joinIssues,
     enabled,
   });
-
-  return { query, restart: () => restartPages(queryKey), hasOnePage: () => hasOnePage(queryKey) };
 }
 
 /** One issue, with the changes that are still on their way to the server. */

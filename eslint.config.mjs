@@ -151,6 +151,11 @@ export default tseslint.config(
           message: 'Nobody reads this reply, and it may be a refusal: give it to dataOf.',
         },
         {
+          selector:
+            'ImportDeclaration[source.value=/^@.audits.reports/] ImportSpecifier[imported.name="questionnaireRepository"]',
+          message: 'Reports are read and written through reportService.',
+        },
+        {
           selector: 'CallExpression[callee.property.name=/^(pre)?fetchQuery$/] Property[key.name="queryFn"]',
           message: 'Fetch what queryOptions made: it takes no whole reply.',
         },

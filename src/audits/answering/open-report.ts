@@ -12,7 +12,6 @@ import {
 } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { type CachedReport } from '@/audits/reports/cached-report';
-import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { claimSection } from '@/audits/team/take-section';
@@ -320,7 +319,7 @@ const openReports = new Set<OpenReport>();
 const findOwn = (isWanted: (report: OpenReport) => boolean) =>
   [...openReports].filter((report) => report.isOwn() && isWanted(report));
 
-questionnaireRepository.follow((cacheKey, read) =>
+reportService.follow((cacheKey, read) =>
   findOwn((report) => report.cacheKey === cacheKey).forEach((report) => report.followStore(read)),
 );
 

@@ -1,10 +1,8 @@
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { type CheckInReportResult, type StartCheckInReportParams } from '@/audits/reports/check-in-records';
-import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { mapFilePaths, withPresentPaths } from '@/audits/reports/report-file-paths';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
-import { getFingerprint } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { checkInOf, scheduleRepository } from '@/audits/schedules/schedule-repository';
 import { type Report } from '@/domain/report';
@@ -63,17 +61,16 @@ async function convert(offlineReportId: string, upload: Upload): Promise<CheckIn
   });
   const schedule = { ...upload.offlineReport.schedule!, firebaseReportID };
   const siteID = payload.site ?? schedule.siteID;
-  const fingerprint = getFingerprint(payload.questions);
-  await questionnaireRepository.noteSave(offlineReportId, fingerprint);
-  const report = await questionnaireRepository.updateQuestionnaire({ firebaseReportID, siteID, payload });
-  if (!report) throw new Error('Failed to update server report');
-
-  const value = { ...withoutEntriesOf(reportOnPhone(offlineReportId), report), schedule };
-  await reportService.updateCache({ firebaseReportID: offlineReportId, value });
-  // Without a network, the row of the list leads to the report only by this id from now on.
-  scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
-  await questionnaireRepository.changeQuestionnaireCacheKey(offlineReportId, firebaseReportID);
-  await questionnaireRepository.setServerTime(firebaseReportID, report.datetimeUpdated, fingerprint);
+  const report = await reportService.saveUnderNewID(
+    offlineReportId,
+    { firebaseReportID, siteID, payload },
+    async (saved) => {
+      const value = { ...withoutEntriesOf(reportOnPhone(offlineReportId), saved), schedule };
+      await reportService.updateCache({ firebaseReportID: offlineReportId, value });
+      // Without a network, the row of the list leads to the report only by this id from now on.
+      scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
+    },
+  );
   return { firebaseReportID, reportID: offlineReportId, report, scheduleID: schedule.scheduleID, siteID };
 }
 

@@ -1,7 +1,6 @@
 import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
 import { hasUnsentEntries } from '@/audits/reports/cached-report';
 import { type CheckInReportResult } from '@/audits/reports/check-in-records';
-import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { type CheckInReportParams, findReportsOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportRepository } from '@/audits/reports/report-repository';
 import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
@@ -194,7 +193,7 @@ async function takeUpUnsentReport(
   await within(patience, settledSaves(oldID));
   const report = reportService.getCache({ firebaseReportID: oldID });
   if (!report || !hasUnsentEntries(report)) return;
-  await questionnaireRepository.changeQuestionnaireCacheKey(oldID, offlineReportID);
+  await reportService.changeID(oldID, offlineReportID);
 }
 
 export const reportUsecase = new ReportUsecase();

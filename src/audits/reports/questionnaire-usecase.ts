@@ -17,10 +17,9 @@ export class QuestionnaireUsecase {
   /** Fetches a report and keeps it on the phone, unless what was entered there is newer. */
   async getQuestionnaire({ siteID, ...key }: ReportAddress & ReportKey): Promise<CachedReport> {
     const { firebaseReportID } = key;
-    const data = await questionnaireRepository.getQuestionnaire({ siteID, firebaseReportID });
-    if (!data?.report) throw new Error('Failed to get questionnaire: The reply holds none');
+    const report = await reportService.fetchReport({ siteID, firebaseReportID });
     const cached = reportService.getCache(key);
-    const latest = reportService.getLatestReport([data.report, cached?.questions?.length ? cached : undefined]);
+    const latest = reportService.getLatestReport([report, cached?.questions?.length ? cached : undefined]);
     const value = { ...latest, schedule: latest.schedule ?? cached?.schedule };
     await reportService.setCache({ ...key, value });
     return value;

@@ -1,9 +1,16 @@
+import { type Report } from '@/domain/report';
 import { type AuditType } from '@/domain/schedule';
+import { type CallOptions } from '@/services/api/http-client';
 
 import { type CachedReport } from './cached-report';
 import { getLatestReport } from './latest-report';
 import { enteredFields } from './questionnaire-cache-repository';
-import { getSectionKey, type QuestionnaireRepository, questionnaireRepository } from './questionnaire-repository';
+import {
+  getSectionKey,
+  type QuestionnaireRepository,
+  questionnaireRepository,
+  type ReportAddress,
+} from './questionnaire-repository';
 import { getFingerprint, isSame } from './same-content';
 
 /** A section of a team audit is a report of its own on the phone. */
@@ -24,7 +31,10 @@ function withServerSeen(latest: CachedReport, onServer: CachedReport | null | un
   return { ...latest, phoneTimes: { ...phoneTimes, ...seen } };
 }
 
-/** Reports on the phone. Writes are visible at once; whoever tells the person that they are kept awaits them. */
+/**
+ * The way to reports for all others, on the phone and on the server. Writes to the phone are visible at once; whoever tells
+ * the person that they are kept awaits them.
+ */
 export class ReportService {
   constructor(private readonly reports: QuestionnaireRepository = questionnaireRepository) {}
 
@@ -65,6 +75,61 @@ export class ReportService {
 
   removeCache(key: ReportKey): void {
     this.reports.removeQuestionnaireCache(this.getCacheKey(key));
+  }
+
+  /** By their cache keys. Reads them all. */
+  getAllCaches(): Record<string, CachedReport> {
+    return this.reports.getAllQuestionnairesFromCache();
+  }
+
+  /** Reads none of them. */
+  listCacheKeys(): string[] {
+    return Object.keys(this.reports.getQuestionnaireIndexes());
+  }
+
+  /** Told the cache key of each report that was written, moved or removed. Gives the operation that ends it. */
+  follow(notify: Parameters<QuestionnaireRepository['follow']>[0]): () => void {
+    return this.reports.follow(notify);
+  }
+
+  noteTimes(key: ReportKey, times: Parameters<QuestionnaireRepository['noteTimes']>[1]): Promise<void> {
+    return this.reports.noteTimes(this.getCacheKey(key), times);
+  }
+
+  /** The old entry goes only after the store has confirmed the new one. */
+  changeID(firebaseReportID: string, newID: string): Promise<void> {
+    return this.reports.changeQuestionnaireCacheKey(firebaseReportID, newID);
+  }
+
+  /** As the server has it. The phone keeps nothing of it. */
+  async fetchReport(of: ReportAddress, options?: CallOptions): Promise<Report> {
+    const data = await this.reports.getQuestionnaire(of, options);
+    if (!data?.report) throw new Error('Failed to get questionnaire: The reply holds none');
+    return data.report;
+  }
+
+  /** Gives what the server made of it. */
+  submitReport(submission: ReportAddress & { payload: object }) {
+    return this.reports.submitQuestionnaire(submission);
+  }
+
+  /**
+   * Saves a report on the server by its new id, while the phone still knows it by the old one. `whenSaved` brings the reply
+   * into the phone's copy before that goes on under the new id.
+   */
+  async saveUnderNewID(
+    firebaseReportID: string,
+    { payload, ...of }: ReportAddress & { payload: CachedReport },
+    whenSaved: (report: Report) => Promise<void>,
+  ): Promise<Report> {
+    const fingerprint = getFingerprint(payload.questions);
+    await this.reports.noteSave(firebaseReportID, fingerprint);
+    const report = await this.reports.updateQuestionnaire({ ...of, payload });
+    if (!report) throw new Error('Failed to update server report');
+    await whenSaved(report);
+    await this.reports.changeQuestionnaireCacheKey(firebaseReportID, of.firebaseReportID);
+    await this.reports.setServerTime(of.firebaseReportID, report.datetimeUpdated, fingerprint);
+    return report;
   }
 
   getCacheStatus({

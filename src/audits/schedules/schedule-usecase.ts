@@ -1,4 +1,3 @@
-import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { findReportsOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportRepository } from '@/audits/reports/report-repository';
 import { saveInTurn } from '@/audits/reports/report-saves';
@@ -42,8 +41,7 @@ function withCachedReports(
 }
 
 /** Audits that were begun without a network: the server doesn't know of them until their reports get there. */
-const isPhoneAhead = () =>
-  Object.keys(questionnaireRepository.getQuestionnaireIndexes()).some((id) => reportOfflineUseCase.isOfflineReport(id));
+const isPhoneAhead = () => reportService.listCacheKeys().some((id) => reportOfflineUseCase.isOfflineReport(id));
 
 const withoutFilter = ({ startDate, endDate }: ScheduleQueryParams): ScheduleQueryParams => ({ startDate, endDate });
 

@@ -9,7 +9,6 @@ import {
 } from '@/audits/attachments/validate-report-attachments';
 import { type CachedReport, getEnd } from '@/audits/reports/cached-report';
 import { enteredFields } from '@/audits/reports/questionnaire-cache-repository';
-import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { saveInTurn } from '@/audits/reports/report-saves';
@@ -108,8 +107,8 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
     return {};
   }
   // Without room on the phone, the report can still go.
-  questionnaireRepository.noteTimes(firebaseReportID, { submittedAt }).catch(ignore);
-  return questionnaireRepository.submitQuestionnaire({ siteID, firebaseReportID, payload });
+  reportService.noteTimes({ firebaseReportID }, { submittedAt }).catch(ignore);
+  return reportService.submitReport({ siteID, firebaseReportID, payload });
 }
 
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
@@ -159,7 +158,7 @@ async function submit(ground: SubmissionGround, lostFiles: LostFiles): Promise<S
     checkCheckOutTime(report);
     // The server may stay silent until the deadline has passed.
     if (!getEnd(report)) {
-      questionnaireRepository.noteTimes(ground.report.id, { pressedAt: pressedAt.toISOString() }).catch(ignore);
+      reportService.noteTimes(ground.report.key, { pressedAt: pressedAt.toISOString() }).catch(ignore);
     }
   }
   return sendInRounds(ground, lostFiles, pressedAt);

@@ -6,7 +6,7 @@ import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-repo
 import { buildCheckInParams } from '@/audits/check-in/check-in-params';
 import { reportUsecase } from '@/audits/check-in/report-usecase';
 import { type CachedReport } from '@/audits/reports/cached-report';
-import { getFirebaseReportID, questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
@@ -50,10 +50,7 @@ const isWorkedOn = (cacheKey: string, { status, phoneTimes }: CachedReport) =>
 async function isExpectedByServer(key: ReportKey, siteID: string, report: CachedReport): Promise<boolean> {
   await settledSaves(key.firebaseReportID);
   const firebaseReportID = getFirebaseReportID(key.firebaseReportID);
-  const data = await questionnaireRepository.getQuestionnaire({ siteID, firebaseReportID }, patience(report, FETCH_MS));
-  const onServer = data?.report;
-  // A network that wants a sign-in answers everything with its own page.
-  if (!onServer) throw new Error('Failed to get questionnaire: The reply holds none');
+  const onServer = await reportService.fetchReport({ siteID, firebaseReportID }, patience(report, FETCH_MS));
   const onPhone = reportService.getCache(key);
   const isExpected =
     onServer.status !== 'complete' &&
@@ -82,7 +79,7 @@ export class SyncReportWithAttachmentUseCase {
 
   /** Pairs of a cache key and its report. */
   getAllInProgressReport(): [string, CachedReport][] {
-    const reports = Object.entries(questionnaireRepository.getAllQuestionnairesFromCache());
+    const reports = Object.entries(reportService.getAllCaches());
     return reports.filter(([cacheKey, report]) => isWorkedOn(cacheKey, report));
   }
 
@@ -102,7 +99,7 @@ export class SyncReportWithAttachmentUseCase {
       try {
         reportId = await getServerID(cacheKey, known);
         // Somebody may have gone on with this report while those before it were sent.
-        const report = questionnaireRepository.getQuestionnaireCache(reportId);
+        const report = reportService.getCache(reportService.getReportKey(reportId));
         await this.syncReportWithAttachment({ reportId, report, onProgress: () => uploadedAttachments++ });
         uploadedReports += 1;
         unanswered = 0;

@@ -1,4 +1,3 @@
-import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { settledSaves } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
@@ -32,7 +31,7 @@ export const isUnclaimed = (reportID: string, index: number): boolean =>
   reportService.getCache(keyOfSection(reportID, index))?.phoneTimes?.isUnclaimed ?? false;
 
 const noteClaim = (reportID: string, index: number, isUnclaimed: boolean) =>
-  questionnaireRepository.noteTimes(reportService.getCacheKey(keyOfSection(reportID, index)), { isUnclaimed });
+  reportService.noteTimes(keyOfSection(reportID, index), { isUnclaimed });
 
 /** Gives the person the section, and puts its report on the phone. */
 export async function takeSection(reportID: string, section: TeamSection, auditor: Auditor): Promise<void> {

@@ -37,8 +37,8 @@ const featurePairs = {
 const auditRooms = {
   submission: ['check-in', 'answering', 'attachments', 'team', 'reports', 'schedules'],
   stock: ['answering', 'attachments', 'reports'],
+  answering: ['check-in', 'attachments', 'team', 'reports'],
   'check-in': ['team', 'schedules', 'reports', 'questionnaires'],
-  answering: ['attachments', 'team', 'reports'],
   attachments: ['reports'],
   team: ['schedules', 'reports'],
   offline: ['schedules', 'questionnaires'],

@@ -25,6 +25,7 @@ const schedule = {
   ...{ scheduleID: 'daily', questionnaireID: 'opening', siteID: 'shop' },
   ...{ scheduledDate: '2026-03-02', scheduleType: 'scheduled' },
 } as SiteScheduleDetail;
+const coordinates = { latitude: -6.2, longitude: 106.8 };
 const offlineID = reportOfflineUseCase.generateOfflineReportID({ schedule });
 const blank = ['Floor', 'Shelves'].map((content): Question => ({ type: 'open', content }));
 
@@ -82,16 +83,16 @@ async function work(seed: number) {
     const startCheckInReportParams = { type: 'scheduled' } as StartCheckInReportParams;
     return reportUsecase.startCheckInReport({ schedule: { ...schedule, firebaseReportID }, startCheckInReportParams });
   };
-  const ensureServerID = async (id: string) =>
-    reportOfflineUseCase.isOfflineReport(id) ? (await checkIn()).firebaseReportID! : id;
 
-  await reportService.setCache({ firebaseReportID: offlineID, value: { questions: blank, schedule } as CachedReport });
+  await reportService.setCache({
+    firebaseReportID: offlineID,
+    value: { questions: blank, schedule, coordinates } as CachedReport,
+  });
   let report!: OpenReport;
   const screens: (() => void)[] = [];
   const openScreen = () => {
     report = openReport({ kind: 'single', reportID: choose(offlineID, reportService.getPresentID(offlineID)) })!;
     screens.push(report.hold());
-    report.reachBy({ siteID: 'shop', ensureServerID });
   };
   const closeScreen = () => screens.shift()?.();
   const leave = () => {
@@ -159,7 +160,7 @@ async function work(seed: number) {
   const copies = copyOf([report.form.getValues(), onPhone, onServer].map(entriesOf));
   const expected = copyOf([entered, entered, entered]);
 
-  const submission = submitReport({ siteID: 'shop', report, uploadFiles: upload }, 'asked-about');
+  const submission = submitReport({ report, uploadFiles: upload }, 'asked-about');
   for (const act of [type, takePhoto, type]) {
     await pass(choose(10, 600, 4_000));
     // The submission may have ended by now.

@@ -1,3 +1,4 @@
+import { ensureFirebaseReportID } from '@/audits/check-in/ensure-firebase-report-id';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
@@ -10,11 +11,12 @@ import { storage } from '@/services/stores/storage';
 import { type OpenReport, openReport } from './open-report';
 
 jest.mock('@/platform/secure-store');
+jest.mock('@/audits/check-in/ensure-firebase-report-id', () => ({ ensureFirebaseReportID: jest.fn() }));
 
 const reportID = 'offline-report-1';
 const update = jest.spyOn(questionnaireUsecase, 'updateQuestionnaire');
 const logError = jest.spyOn(observabilitySentry, 'logError');
-const ensureServerID = jest.fn();
+const ensureServerID = jest.mocked(ensureFirebaseReportID);
 let report: OpenReport;
 let letGo: () => void;
 
@@ -41,7 +43,6 @@ beforeEach(async () => {
   const questions: Question[] = [{ type: 'open', comment: 'a' }];
   await reportService.setCache({ firebaseReportID: reportID, value: { questions } });
   report = openReport({ kind: 'single', reportID })!;
-  report.reachBy({ siteID: 'shop', ensureServerID });
   letGo = report.hold();
 });
 

@@ -96,6 +96,25 @@ test('when the phone refuses to store, the count goes on and the next write brin
   expect([storage.getString('questionnaires/ana/one')?.includes('green-flag'), isFailing()]).toEqual([true, false]);
 });
 
+test('what the phone refused waits for its person while somebody else is signed in', async () => {
+  const { report, answer } = open();
+  const refuse = jest.spyOn(storage, 'set').mockImplementation(() => {
+    throw new Error('No room');
+  });
+  answer(0);
+  await jest.advanceTimersByTimeAsync(500);
+  refuse.mockRestore();
+  lastSignedInUser.set('ben');
+  letGo();
+  await jest.advanceTimersByTimeAsync(0);
+  expect(openReport(one)).toBeUndefined();
+
+  lastSignedInUser.set('ana');
+  expect(open().report).toBe(report);
+  await report.keep();
+  expect(onPhone().questions[0]!.answer).toBe('green-flag');
+});
+
 test('all screens see at once what one of them, or anything else, has changed', async () => {
   const { report, answer, answers } = open();
   expect(openReport(one)).toBe(report);

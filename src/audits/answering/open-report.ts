@@ -1,6 +1,5 @@
 import { atom } from 'jotai';
 
-import { FileKeeper } from '@/audits/attachments/file-keeper';
 import { getMissingFiles } from '@/audits/attachments/missing-files';
 import {
   listAllPaths,
@@ -11,36 +10,26 @@ import {
   withStoredPaths,
 } from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
+import { ensureFirebaseReportID } from '@/audits/check-in/ensure-firebase-report-id';
 import { type CachedReport } from '@/audits/reports/cached-report';
+import { getSiteID } from '@/audits/reports/questionnaire-repository';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { claimSection } from '@/audits/team/take-section';
 import { showSectionProgress } from '@/audits/team/team-sections';
 import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
-import { tabTurn } from '@/platform/tab-turn';
-import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { isOriginal } from '@/services/files/attachment-intake';
 import { getLocalPath, isStoredPath } from '@/services/files/stored-paths';
-import { authState, authStateRepository } from '@/services/session/auth-state';
-import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { AnswerSender } from './answer-sender';
 import { countAnswers, countedFields } from './counted-answers';
 import { EntryForm } from './entry-form';
-import { EntryKeeper } from './entry-keeper';
-import { Holders } from './holders';
+import { findOpenWork, OpenWork } from './open-work';
 import { keyOf, presentKeyOf, type ReportRef } from './report-ref';
 import { isKnownToServer, updateReport } from './report-update';
-
-/** A screen says it: a check-in needs the phone's position and the organisation's rules. */
-export interface WayToServer {
-  siteID: string;
-  /** Gives a report that was begun without a network its place on the server. */
-  ensureServerID(reportID: string): Promise<string>;
-}
 
 /** Nobody changes these: with others, it is another version of the questionnaire. */
 const hasSameQuestions = (one: Question[], other: Question[]) =>
@@ -63,16 +52,6 @@ export class OpenReport {
   readonly idAtom;
   /** Counts how often other questions took the place of these: what draws them begins anew. */
   readonly versionAtom = atom(0);
-  readonly files = new FileKeeper({
-    hold: () => this.hold(),
-    store: () => this.store(),
-    listPaths: () => listAllPaths(this.form.getValues()),
-    listStoredPaths: () => {
-      const stored = this.getStored();
-      return stored && listAllPaths(stored).map(getLocalPath);
-    },
-    enterPath: (path, newPath) => this.enterPaths(new Map([[path, newPath]])),
-  });
   /** The questions that the server has just so, files included. Null when it lacks something, nothing until that is known. */
   readonly savedAtom = atom<Question[] | null>();
   /** Stays the same when the report gets another id. */
@@ -80,15 +59,9 @@ export class OpenReport {
 
   /** By which the phone's store knows it now. */
   key: ReportKey;
-  private way?: WayToServer;
-  private readonly holders = new Holders(
-    () => this.begin(),
-    () => void this.endUnlessHeld(),
-  );
   private isWriting = false;
   private hasLeftPhone = false;
-  private readonly personID = lastSignedInUser.get();
-  private readonly keeper: EntryKeeper<CachedReport>;
+  private readonly work: OpenWork<OpenReport, CachedReport>;
   private readonly sender: AnswerSender;
 
   constructor(
@@ -100,7 +73,21 @@ export class OpenReport {
     this.form = new EntryForm(report);
     this.progressAtom = atom(countAnswers(report.questions));
     this.idAtom = atom(this.id);
-    this.keeper = new EntryKeeper(this.form, (entered) => this.write(entered));
+    this.work = new OpenWork<OpenReport, CachedReport>(this, {
+      form: this.form,
+      write: (entered) => this.write(entered),
+      isOver: () => this.isOwn() && !reportService.hasCache(this.key),
+      files: {
+        listPaths: () => listAllPaths(this.form.getValues()),
+        listStoredPaths: () => {
+          const stored = this.getStored();
+          return stored && listAllPaths(stored).map(getLocalPath);
+        },
+        enterPath: (path, newPath) => this.enterPaths(new Map([[path, newPath]])),
+      },
+      onBegin: (isAgain) => this.begin(isAgain),
+      onEnd: () => this.sender.stop(),
+    });
     this.sender = new AnswerSender({
       isSendable: this.isSendable,
       getServerID: this.getServerID,
@@ -116,34 +103,31 @@ export class OpenReport {
     return reportService.getCacheKey(this.key);
   }
 
-  /** The last write failed: what was entered since then is on the screen alone. */
-  get isFailingAtom() {
-    return this.keeper.isFailingAtom;
+  /** Where the audit takes place. */
+  get siteID(): string {
+    if (this.ref.kind === 'section') return getSiteID(this.ref.teamReportID);
+    const { site, schedule } = this.form.getValues();
+    return site ?? schedule?.siteID ?? '';
   }
 
-  /** For as long as somebody works on it. Gives the operation that lets go, which may be called again. */
-  hold = (): (() => void) => this.holders.hold();
-
-  /** Holds the report while somebody's work on it runs, who may leave its screens meanwhile. */
-  during = <Result>(work: () => Promise<Result>): Promise<Result> => this.holders.during(work);
-
-  reachBy = (way: WayToServer): void => void (this.way = way);
-
-  /** At once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
-  keep = (): Promise<void> => this.keeper.keep();
-  store = (): Promise<void> => this.keeper.store();
-
-  /** Not when it was submitted, or thrown away. */
-  isOnPhone = (): boolean => this.isOwn() && reportService.hasCache(this.key);
+  // What these do, `OpenWork` says.
+  get files() {
+    return this.work.files;
+  }
+  get isFailingAtom() {
+    return this.work.isFailingAtom;
+  }
+  hold = () => this.work.hold();
+  during = <Result>(work: () => Promise<Result>) => this.work.during(work);
+  keep = () => this.work.keep();
+  store = () => this.work.store();
+  settled = () => this.work.settled();
+  isOwn = () => this.work.isOwn();
+  isOnPhone = () => this.work.isOnPhone();
+  isSendable = () => this.work.isSendable();
 
   /** As the phone has it. Nothing when it was submitted, or thrown away. */
   getStored = (): CachedReport | undefined => (this.isOwn() ? reportService.getCache(this.key) : undefined);
-
-  /** For whoever ends the report: resolves when each file is in its place, and everything is on the phone. */
-  async settled(): Promise<void> {
-    await this.files.allArrived();
-    await this.keep();
-  }
 
   /** Uploads files of the report and enters where they are then, so that no later attempt sends them again. */
   async upload(report: ReportFiles, upload: (report: ReportFiles) => Promise<UploadResult>): Promise<UploadResult> {
@@ -182,19 +166,8 @@ export class OpenReport {
       await claimSection(this.id, this.ref.index);
       return this.id;
     }
-    if (!this.way) throw new Error('No screen has said how the report gets to the server');
-    return this.way.ensureServerID(this.id);
+    return ensureFirebaseReportID(this.id);
   };
-
-  /** Not in offline mode, nor a report that has left the phone: it was submitted, or thrown away. */
-  isSendable = (): boolean => {
-    const isOffline = connectivityStateRepository.getEnabledOfflineMode();
-    const isSignedOut = authStateRepository.getStatus() === 'unauthenticated';
-    return !isOffline && !isSignedOut && this.isOnPhone();
-  };
-
-  /** Of the person who is signed in. The next one may have a report of the same id. */
-  isOwn = (): boolean => lastSignedInUser.get() === this.personID;
 
   /** The store has another copy of the report at its key, or has none there any more. */
   followStore(read: () => CachedReport | undefined): void {
@@ -211,23 +184,19 @@ export class OpenReport {
     if (!report?.questions?.length) return;
     const { questions } = this.form.getValues();
     if (isNext || !hasSameQuestions(questions, report.questions)) {
-      this.keeper.startAnew(report);
+      this.work.startAnew(report);
       rootStateStore.set(this.versionAtom, (version) => version + 1);
     } else {
-      this.keeper.takeOver(report);
+      this.work.takeOver(report);
     }
     if (this.form.getValues().questions === questions) return;
     this.count();
     this.compareWithServer();
   }
 
-  private begin(): void {
+  private begin(isAgain: boolean): void {
     // A screen may be drawn with it before the last one lets go, and hold it only after that.
-    if (!openReports.has(this)) {
-      openReports.add(this);
-      this.followStore(this.getStored);
-    }
-    this.keeper.start();
+    if (isAgain) this.followStore(this.getStored);
     this.keepCounts();
     this.compareWithServer();
     this.shrinkOriginals();
@@ -247,14 +216,6 @@ export class OpenReport {
     const { questions, signatures, selfieSignatures } = withStoredPaths(this.form.getValues(), paths);
     const changed = { questions, ...(signatures && { signatures }), ...(selfieSignatures && { selfieSignatures }) };
     this.form.replaceValues({ ...this.form.getValues(), ...changed });
-  }
-
-  private async endUnlessHeld(): Promise<void> {
-    await this.keep();
-    if (this.holders.hasAny() || (this.isOnPhone() && !this.keeper.hasKeptAll())) return;
-    this.keeper.stop();
-    this.sender.stop();
-    openReports.delete(this);
   }
 
   private compareWithServer(): void {
@@ -292,7 +253,6 @@ export class OpenReport {
   }
 
   private change(value: Partial<CachedReport>): Promise<void> {
-    if (!this.isOwn()) throw new Error('Somebody else has signed in');
     this.isWriting = true;
     try {
       return reportService.updateCache({ ...this.key, value });
@@ -309,29 +269,14 @@ export class OpenReport {
       sent = this.form.getValues().questions;
       return { questions: sent };
     };
-    await updateReport({ ...this.key, firebaseReportID: serverID, siteID: this.way!.siteID, getPayload });
+    await updateReport({ ...this.key, firebaseReportID: serverID, siteID: this.siteID, getPayload });
     this.noteSaved(sent);
   }
 }
 
-/** Work on a report may outlast a sign-out: a photo that is still made smaller, an upload. */
-const openReports = new Set<OpenReport>();
-const findOwn = (isWanted: (report: OpenReport) => boolean) =>
-  [...openReports].filter((report) => report.isOwn() && isWanted(report));
-
-reportService.follow((cacheKey, read) =>
-  findOwn((report) => report.cacheKey === cacheKey).forEach((report) => report.followStore(read)),
-);
-
-rootStateStore.sub(authState.status, () => {
-  if (authStateRepository.getStatus() === 'unauthenticated') openReports.forEach((report) => void report.keep());
-});
-
-// What was typed doesn't wait for a photo that is still made smaller.
-tabTurn.beforeEnd(async () => {
-  const reports = [...openReports];
-  await Promise.all(reports.map((report) => report.keep()));
-  await Promise.all(reports.map((report) => report.settled()));
+reportService.follow((cacheKey, read) => {
+  const reports = findOpenWork(OpenReport).filter((report) => report.cacheKey === cacheKey);
+  reports.forEach((report) => report.followStore(read));
 });
 
 /**
@@ -343,11 +288,9 @@ export function openReport(ref: ReportRef): OpenReport | undefined {
   const cacheKey = reportService.getCacheKey(key);
   // One that has left the phone is still on a screen, which may know it by its first id.
   const hasLeftPhone = !reportService.hasCache(key);
-  const [known] = findOwn((report) => report.cacheKey === cacheKey || (hasLeftPhone && report.name === cacheKey));
+  const isWanted = (report: OpenReport) => report.cacheKey === cacheKey || (hasLeftPhone && report.name === cacheKey);
+  const known = findOpenWork(OpenReport).find(isWanted);
   if (known) return known;
   const report = reportService.getCache(key);
-  if (!report?.questions?.length) return undefined;
-  const opened = new OpenReport(ref, report);
-  openReports.add(opened);
-  return opened;
+  return report?.questions?.length ? new OpenReport(ref, report) : undefined;
 }

@@ -4,8 +4,8 @@ import { deleteAttachmentByURI, getPathOnPhone } from '@/services/files/local-fi
 
 import { type ArrivingFile, ArrivingFiles } from './arriving-files';
 
-/** The report that names the files. */
-interface Ground {
+/** The work that names the files. */
+export interface FileOwner {
   hold(): () => void;
   /** Fails when the phone refuses. */
   store(): Promise<void>;
@@ -16,7 +16,7 @@ interface Ground {
   enterPath(path: string, newPath: string): void;
 }
 
-/** What becomes of an open report's files, from the moment that they are taken or picked. */
+/** What becomes of the files of open work, from the moment that they are taken or picked. */
 export class FileKeeper {
   private readonly arriving = new ArrivingFiles();
   /** Those that aren't in their places yet. */
@@ -25,11 +25,11 @@ export class FileKeeper {
   readonly allArrived = this.arriving.allArrived;
   giveUpFiles = (question: string): void => this.arriving.giveUp(question);
 
-  constructor(private readonly report: Ground) {}
+  constructor(private readonly work: FileOwner) {}
 
   /** Shows a file until it is in its place. Gives the operation that ends it. */
   expectFile = (file: ArrivingFile): (() => void) => {
-    const letGo = this.report.hold();
+    const letGo = this.work.hold();
     const endArrival = this.arriving.add(file);
     return () => {
       endArrival();
@@ -45,12 +45,12 @@ export class FileKeeper {
     const endArrival = this.expectFile({ uri, kind: 'photos', replaced: original });
     try {
       const small = await shrinkOriginal(original);
-      this.report.enterPath(getPathOnPhone(original), small);
+      this.work.enterPath(getPathOnPhone(original), small);
       await this.deleteUnused([original, small]);
     } catch (error) {
       // The person may have thrown it away meanwhile.
       const path = getPathOnPhone(original);
-      if (this.report.listPaths().some((one) => getPathOnPhone(one) === path)) throw error;
+      if (this.work.listPaths().some((one) => getPathOnPhone(one) === path)) throw error;
     } finally {
       endArrival();
     }
@@ -58,11 +58,11 @@ export class FileKeeper {
 
   /** Of these files, deletes those that the report no longer names. While the phone can't store that, all stay. */
   deleteUnused = async (paths: string[]): Promise<void> => {
-    const isStored = await this.report.store().then(
+    const isStored = await this.work.store().then(
       () => true,
       () => false,
     );
-    const stored = this.report.listStoredPaths();
+    const stored = this.work.listStoredPaths();
     if (!isStored || !stored) return;
     const used = new Set(stored.map(getPathOnPhone));
     const unused = paths.filter((path) => !used.has(getPathOnPhone(path)));

@@ -9,8 +9,8 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 import { I18nProvider } from '@/i18n/i18n-context';
 import { loadLocaleAsync } from '@/i18n/locales';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { getLocation as locate } from '@/services/location/get-location';
 import { locationAtom } from '@/services/location/location-state';
-import { useLocationController } from '@/services/location/use-location-controller';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -20,9 +20,10 @@ import { useCheckInReportController } from './check-in-report-controller';
 import { reportUsecase } from './report-usecase';
 
 jest.mock('@/platform/secure-store');
-jest.mock('@/services/location/use-location-controller', () => ({ useLocationController: jest.fn() }));
+jest.mock('@/services/location/get-location', () => ({ getLocation: jest.fn() }));
+jest.mock('@/services/location/use-location-controller', () => ({ useLocationController: () => ({}) }));
 
-const getLocation = jest.fn();
+const getLocation = jest.mocked(locate);
 const here = { latitude: 1, longitude: 2 };
 const row = (scheduleID: string) =>
   ({ scheduleID, siteID: 'shop', scheduledDate: '2026-03-02', scheduleType: 'scheduled' }) as SiteScheduleDetail;
@@ -48,7 +49,6 @@ beforeEach(() => {
   rootStateStore.set(selectedScheduleAtom, pressed);
   rootStateStore.set(locationAtom, (state) => ({ ...state, isMocked: false }));
   getLocation.mockReset().mockResolvedValue(here);
-  jest.mocked(useLocationController).mockReturnValue({ getLocation, location: rootStateStore.get(locationAtom) });
   startCheckInReport = jest
     .spyOn(reportUsecase, 'startCheckInReport')
     .mockReset()
@@ -100,7 +100,7 @@ describe('the position of a check-in', () => {
       'Your location is being mocked',
     ],
   ])('stops it when it %s', async (_, locate, reason) => {
-    getLocation.mockImplementation(async () => locate());
+    getLocation.mockImplementation(async () => locate() as typeof here);
     await expect(checkIn()).rejects.toThrow(reason);
     expect(startCheckInReport).not.toHaveBeenCalled();
   });

@@ -6,13 +6,13 @@ import { Text } from 'react-native';
 import { reportService } from '@/audits/reports/report-service';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
-import { useLocationController } from '@/services/location/use-location-controller';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { useRedoReport } from './questionnaire-version-controller';
 
 jest.mock('@/platform/secure-store');
+jest.mock('@/services/location/get-location', () => ({ getLocation: async () => ({ latitude: 1, longitude: 2 }) }));
 jest.mock('@/services/location/use-location-controller', () => ({ useLocationController: jest.fn() }));
 
 const onRedone = jest.fn();
@@ -69,8 +69,6 @@ const summary = '/questionnaire/summary?firebaseReportID=one_report';
 beforeEach(async () => {
   jest.useFakeTimers();
   lastSignedInUser.set('ana');
-  const getLocation = async () => ({ latitude: 1, longitude: 2 });
-  jest.mocked(useLocationController).mockReturnValue({ getLocation } as ReturnType<typeof useLocationController>);
   const schedule = { scheduleID: 'daily', siteID: 'shop', scheduledDate: '2026-03-01' } as SiteScheduleDetail;
   await reportService.setCache({ firebaseReportID: 'one_report', value: { questions: [], schedule } });
   onRedone.mockReset();

@@ -7,7 +7,7 @@ import { ROUTE } from '@/services/navigation/routes';
 import { useQuery } from '@/services/query/queries';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 
-import { getCheckInPosition } from './check-in-report-controller';
+import { getCheckInPosition } from './check-in-position';
 import { reportUsecase } from './report-usecase';
 
 const REDO = ['schedules', 'redo-report'];
@@ -29,12 +29,13 @@ export function useIsQuestionnaireChangedQuery() {
  */
 export function useRedoReport({ onRedone }: { onRedone: () => void }) {
   const [oldReportID] = useFirebaseReportIDParamController();
-  const { getLocation } = useLocationController();
+  // A redo needn't wait for a fix then.
+  useLocationController();
 
   const { mutate, isPending } = useSingleMutation({
     mutationKey: REDO,
     mutationFn: async () => {
-      const coordinates = await getCheckInPosition(getLocation);
+      const coordinates = await getCheckInPosition();
       return reportUsecase.redoReportWithUpdatedQuestionnaire({ firebaseReportID: oldReportID, coordinates });
     },
     onSuccess: ({ firebaseReportID, siteID }) => {

@@ -41,6 +41,9 @@ export function getFirebaseReportID(id: string): string {
   return second === undefined ? id : `${first}_${second}`;
 }
 
+/** Of a team's report, by its id. */
+export const getSiteID = (teamReportID: string) => teamReportID.split('_')[0]!;
+
 /** The key of a section's report in the phone's store. */
 export const getSectionKey = (teamReportID: string, index: number) => `${teamReportID}-${index}`;
 

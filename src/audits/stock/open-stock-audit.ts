@@ -1,20 +1,14 @@
 import { atom } from 'jotai';
 
 import { EntryForm } from '@/audits/answering/entry-form';
-import { EntryKeeper } from '@/audits/answering/entry-keeper';
-import { Holders } from '@/audits/answering/holders';
-import { FileKeeper } from '@/audits/attachments/file-keeper';
+import { findOpenWork, OpenWork } from '@/audits/answering/open-work';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { SKUMovementInType, SKUMovementOutType } from '@/domain/stock-audit-types';
 import { isFilled, type MovementType } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
-import { tabTurn } from '@/platform/tab-turn';
-import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
-import { authState, authStateRepository } from '@/services/session/auth-state';
-import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { inventoryRepository } from './inventory-repository';
@@ -78,21 +72,9 @@ export class OpenStockAudit {
   readonly soughtProductAtom = atom('');
   /** Paths of files that the last submission didn't find on the phone. */
   readonly lostFilesAtom = atom<readonly string[]>([]);
-  readonly files = new FileKeeper({
-    hold: () => this.hold(),
-    store: () => this.store(),
-    listPaths: () => listPaths(this.form.getValues()),
-    listStoredPaths: () => (this.isOnPhone() ? listPaths(this.form.getValues()) : undefined),
-    enterPath: (path, newPath) => this.enterPath(path, newPath),
-  });
 
-  private readonly personID = lastSignedInUser.get();
-  private readonly work: StockWork;
-  private readonly keeper: EntryKeeper<StockEntries>;
-  private readonly holders = new Holders(
-    () => this.begin(),
-    () => void this.endUnlessHeld(),
-  );
+  private readonly work: OpenWork<OpenStockAudit, StockEntries>;
+  private readonly onPhone: StockWork;
   private places = new Map<string, number>();
   /** As the server has them. */
   private saved: SKUDetail[];
@@ -101,16 +83,30 @@ export class OpenStockAudit {
   private isOver = false;
 
   constructor(public report: SKUReport) {
-    this.work = new StockWork(report.reportID);
+    this.onPhone = new StockWork(report.reportID);
     this.saved = productsOf(report);
     const { signatures = [], selfieSignatures = [], emailTargets = [] } = report;
     this.stored = {
-      skuDetails: layOver(this.saved, this.work.readProducts()),
+      skuDetails: layOver(this.saved, this.onPhone.readProducts()),
       ...{ signatures, selfieSignatures, emailTargets, uploaded: {} },
-      ...this.work.readReview(),
+      ...this.onPhone.readReview(),
     };
     this.form = new EntryForm(this.stored);
-    this.keeper = new EntryKeeper(this.form, () => this.write());
+    this.work = new OpenWork<OpenStockAudit, StockEntries>(this, {
+      form: this.form,
+      write: () => this.write(),
+      isOver: () => this.isOver,
+      files: {
+        listPaths: () => listPaths(this.form.getValues()),
+        listStoredPaths: () => (this.isOnPhone() ? listPaths(this.form.getValues()) : undefined),
+        enterPath: (path, newPath) => this.enterPath(path, newPath),
+      },
+      onBegin: () => undefined,
+      onEnd: () => {
+        // It is as old as the beginning of the audit: whoever opens that again must not go on from there.
+        if (this.isOwn()) queryClient.removeQueries({ queryKey: skuQueryKey.report(this.id) });
+      },
+    });
     this.count();
   }
 
@@ -118,18 +114,20 @@ export class OpenStockAudit {
     return this.report.reportID;
   }
 
-  /** The last write failed: what was entered since then is on the screen alone. */
-  get isFailingAtom() {
-    return this.keeper.isFailingAtom;
+  // What these do, `OpenWork` says.
+  get files() {
+    return this.work.files;
   }
-
-  /** For as long as somebody works on it. Gives the operation that lets go, which may be called again. */
-  hold = (): (() => void) => this.holders.hold();
-  during = <Result>(work: () => Promise<Result>): Promise<Result> => this.holders.during(work);
-
-  isOwn = (): boolean => lastSignedInUser.get() === this.personID;
-  /** Not when it was submitted, or thrown away. */
-  isOnPhone = (): boolean => this.isOwn() && !this.isOver;
+  get isFailingAtom() {
+    return this.work.isFailingAtom;
+  }
+  hold = () => this.work.hold();
+  during = <Result>(work: () => Promise<Result>) => this.work.during(work);
+  keep = () => this.work.keep();
+  store = () => this.work.store();
+  settled = () => this.work.settled();
+  isOwn = () => this.work.isOwn();
+  isOnPhone = () => this.work.isOnPhone();
 
   /** Where a product stands in the form. Nothing when the audit doesn't have it. */
   placeOf = (productID: string): number | undefined => this.places.get(productID);
@@ -149,16 +147,6 @@ export class OpenStockAudit {
     this.count();
   }
 
-  /** At once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
-  keep = (): Promise<void> => this.keeper.keep();
-  store = (): Promise<void> => this.keeper.store();
-
-  /** Resolves when each file is in its place, and everything is on the phone. */
-  async settled(): Promise<void> {
-    await this.files.allArrived();
-    await this.keep();
-  }
-
   /** What the names of a product's files begin with. */
   getFileBase = (place: number): string =>
     `${getStockFolder(this.id)}/${fileName(this.form.getValues().skuDetails[place]?.skuID)}`;
@@ -170,18 +158,18 @@ export class OpenStockAudit {
     this.during(() =>
       saveInTurn(this.id, async () => {
         await this.keep();
-        if (!this.hasUnsaved() || !this.isSendable()) return;
+        if (!this.hasUnsaved() || !this.work.isSendable()) return;
         const { skuDetails } = this.form.getValues();
-        const pieces = this.work.listProducts();
+        const pieces = this.onPhone.listProducts();
         await inventoryRepository.updateSKUReport(this.id, { skuDetails });
         this.saved = skuDetails;
-        if (this.isOwn()) this.work.removeProducts(pieces);
+        if (this.isOwn()) this.onPhone.removeProducts(pieces);
       }),
     );
 
   /** Nobody waits for it: the phone has the products until it succeeds. False when there is nothing to send, or no way. */
   saveBehind = (): boolean => {
-    if (!this.hasUnsaved() || !this.isSendable()) return false;
+    if (!this.hasUnsaved() || !this.work.isSendable()) return false;
     this.save().catch((error: unknown) => observabilitySentry.logError(error));
     return true;
   };
@@ -195,14 +183,14 @@ export class OpenStockAudit {
     this.saved = productsOf(report);
     const entries = { ...review, skuDetails: layOver(this.saved, new Map(unsaved.map((entry) => [entry.ID, entry]))) };
     this.stored = { ...this.stored, skuDetails: this.saved };
-    this.keeper.startAnew(entries);
+    this.work.startAnew(entries);
     this.count();
   }
 
   /** Nothing of it is kept any more. */
   end(): void {
     this.isOver = true;
-    this.keeper.stop();
+    this.work.stop();
   }
 
   private enterPath(path: string, newPath: string): void {
@@ -213,25 +201,6 @@ export class OpenStockAudit {
     this.changeProduct(place, (entry) => ({ ...entry, photos: entry.photos?.map(replace) }));
   }
 
-  private isSendable(): boolean {
-    const isSignedOut = authStateRepository.getStatus() === 'unauthenticated';
-    return !connectivityStateRepository.getEnabledOfflineMode() && !isSignedOut && this.isOwn();
-  }
-
-  private begin(): void {
-    openAudits.add(this);
-    if (!this.isOver) this.keeper.start();
-  }
-
-  private async endUnlessHeld(): Promise<void> {
-    await this.keep();
-    if (this.holders.hasAny() || !(this.isOver || this.keeper.hasKeptAll())) return;
-    this.keeper.stop();
-    openAudits.delete(this);
-    // It is as old as the beginning of the audit: whoever opens that again must not go on from there.
-    if (this.isOwn()) queryClient.removeQueries({ queryKey: skuQueryKey.report(this.id) });
-  }
-
   private count(): void {
     const { skuDetails } = this.form.getValues();
     this.places = new Map(skuDetails.map(({ ID }, place) => [ID, place]));
@@ -240,41 +209,25 @@ export class OpenStockAudit {
 
   private async write(): Promise<void> {
     if (this.isOver) return;
-    if (!this.isOwn()) throw new Error('Somebody else has signed in');
     const entries = this.form.getValues();
     const { skuDetails, ...review } = entries;
     const before = this.stored;
     const products = skuDetails.filter((entry, place) => entry !== before.skuDetails[place]);
     const names = Object.keys(review) as (keyof ReviewEntries)[];
     await Promise.all([
-      products.length > 0 && this.work.addProducts(products),
-      names.some((name) => review[name] !== before[name]) && this.work.writeReview(review),
+      products.length > 0 && this.onPhone.addProducts(products),
+      names.some((name) => review[name] !== before[name]) && this.onPhone.writeReview(review),
     ]);
     // Otherwise it comes along the next time, as it does when the phone has refused it.
     if (this.stored === before) this.stored = entries;
   }
 }
 
-const openAudits = new Set<OpenStockAudit>();
-
-const findOpen = (reportID: string) => [...openAudits].find((audit) => audit.isOwn() && audit.id === reportID);
-
-rootStateStore.sub(authState.status, () => {
-  if (authStateRepository.getStatus() === 'unauthenticated') openAudits.forEach((audit) => void audit.keep());
-});
-
-tabTurn.beforeEnd(async () => {
-  const audits = [...openAudits];
-  await Promise.all(audits.map((audit) => audit.keep()));
-  await Promise.all(audits.map((audit) => audit.settled()));
-});
+const findOpen = (reportID: string) => findOpenWork(OpenStockAudit).find(({ id }) => id === reportID);
 
 /** A person's one object of a stock audit, for as long as anybody holds it. */
-export function openStockAudit(report: SKUReport): OpenStockAudit {
-  const open = findOpen(report.reportID) ?? new OpenStockAudit(report);
-  openAudits.add(open);
-  return open;
-}
+export const openStockAudit = (report: SKUReport): OpenStockAudit =>
+  findOpen(report.reportID) ?? new OpenStockAudit(report);
 
 /** As the server has it after all saves of this phone. */
 export const fetchStockReport = (reportID: string): Promise<SKUReport> =>

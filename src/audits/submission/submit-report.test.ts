@@ -35,6 +35,7 @@ const question: Question = {
   conditionalQuestion: { conditions: { No: [{ type: 'open', photos: ['shop/r1/Q001-CQ001-1.jpg'] }] } },
 };
 const report: CachedReport = {
+  site: 'shop',
   questions: [question],
   signatures: [{ name: 'Ana', position: 'Cook', path: signature, isSigned: true }],
   schedule: { scheduleType: 'adhoc' } as SiteScheduleDetail,
@@ -55,9 +56,7 @@ const open = () => openReport({ kind: 'single', reportID: 'r1' })!;
 
 /** Files whose names match are refused, or gone from the phone. */
 function ground({ refused, gone }: { refused?: RegExp; gone?: RegExp } = {}): SubmissionGround {
-  open().reachBy({ siteID: 'shop', ensureServerID: async (id) => id });
   return {
-    siteID: 'shop',
     report: open(),
     uploadFiles: async ({ questions = [], signatures = [] }: ReportFiles) => {
       const photos = questions.flatMap(({ photos = [] }) => photos.map((path) => ({ kind: 'photos', path })));
@@ -299,7 +298,7 @@ test('who has pressed in time is in time, though the line is back only after the
   await correct({ schedule: inJakarta, questions: [question, { type: 'open' }] });
   jest.advanceTimersByTime(1_000);
   const silent = ground();
-  silent.report.reachBy({ siteID: 'shop', ensureServerID: () => Promise.reject(new Error('No answer')) });
+  jest.spyOn(silent.report, 'getServerID').mockRejectedValueOnce(new Error('No answer'));
   await expect(submit(silent)).rejects.toThrow('No answer');
   jest.setSystemTime(new Date('2020-01-01T10:10:00+07:00'));
   post.mockRejectedValueOnce(new Error('No answer'));

@@ -29,7 +29,6 @@ const MOST_ROUNDS = 10;
 
 /** Where a submission takes place. */
 export interface SubmissionGround {
-  siteID: string;
   report: OpenReport;
   uploadFiles(report: ReportFiles): Promise<UploadResult>;
 }
@@ -60,14 +59,14 @@ export type SubmissionResult =
   /** Everything has arrived but the report itself. */
   | { state: 'not-posted'; error: unknown };
 
-async function takeReport({ siteID, report: openReport }: SubmissionGround): Promise<SentReport> {
+async function takeReport({ report: openReport }: SubmissionGround): Promise<SentReport> {
   // Photos may still be made smaller.
   await openReport.settled();
   const firebaseReportID = await openReport.getServerID();
   const report = openReport.getStored();
   if (!report) throw new Error('Report has no data');
   if (!report.questions?.length) throw new Error('Questions data not found. Please reopen the report.');
-  return { siteID, firebaseReportID, report };
+  return { siteID: openReport.siteID, firebaseReportID, report };
 }
 
 function checkCheckOutTime(report: CachedReport): void {

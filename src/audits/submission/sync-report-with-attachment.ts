@@ -3,12 +3,10 @@ import { refOf } from '@/audits/answering/report-ref';
 import { throwSectionFailure } from '@/audits/answering/report-update';
 import { getTotalAttachments } from '@/audits/attachments/report-files';
 import { UploadReportAttachmentsUsecase } from '@/audits/attachments/upload-report-attachments';
-import { buildCheckInParams } from '@/audits/check-in/check-in-params';
-import { reportUsecase } from '@/audits/check-in/report-usecase';
+import { ensureFirebaseReportID } from '@/audits/check-in/ensure-firebase-report-id';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
-import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { CheckInRefusal } from '@/audits/schedules/schedule-repository';
@@ -62,17 +60,6 @@ async function isExpectedByServer(key: ReportKey, siteID: string, report: Cached
   return isExpected;
 }
 
-/** Gives the id by which the server knows the report: one that was begun without a network gets its place there now. */
-async function getServerID(reportId: string, { schedule, coordinates }: CachedReport): Promise<string> {
-  if (!reportOfflineUseCase.isOfflineReport(reportId)) return reportId;
-  if (!schedule || !coordinates) throw new Error('Nobody knows where the report was begun');
-  const { firebaseReportID = reportId } = await reportUsecase.startCheckInReport({
-    schedule: { ...schedule, firebaseReportID: reportId },
-    startCheckInReportParams: buildCheckInParams(schedule, coordinates),
-  });
-  return firebaseReportID;
-}
-
 /** Brings the reports that are being worked on to the server, before an update of the app. */
 export class SyncReportWithAttachmentUseCase {
   constructor(private readonly options: Options) {}
@@ -94,10 +81,10 @@ export class SyncReportWithAttachmentUseCase {
     onStarted?.(totals);
     const failures: unknown[] = [];
     let [uploadedReports, uploadedAttachments, unanswered] = [0, 0, 0];
-    for (const [cacheKey, known] of reports) {
+    for (const [cacheKey] of reports) {
       let reportId = cacheKey;
       try {
-        reportId = await getServerID(cacheKey, known);
+        reportId = await ensureFirebaseReportID(cacheKey);
         // Somebody may have gone on with this report while those before it were sent.
         const report = reportService.getCache(reportService.getReportKey(reportId));
         await this.syncReportWithAttachment({ reportId, report, onProgress: () => uploadedAttachments++ });
@@ -140,7 +127,7 @@ export class SyncReportWithAttachmentUseCase {
     const key = reportService.getReportKey(reportId);
     const openedReport = openReport(refOf(key));
     if (!report?.questions?.length || !openedReport) return undefined;
-    const siteID = report.site ?? report.schedule?.siteID ?? '';
+    const { siteID } = openedReport;
     return openedReport.during(async () => {
       if (!(await isExpectedByServer(key, siteID, report))) return undefined;
       // One that was taken without a network: the server must know that first.

@@ -5,7 +5,6 @@ import { createContext, type ReactNode, useCallback, useContext, useEffect, useS
 import { type OpenReport, openReport } from '@/audits/answering/open-report';
 import { refOf } from '@/audits/answering/report-ref';
 import { EntryFormProvider } from '@/audits/answering/use-entry-form';
-import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -50,16 +49,9 @@ export const OpenReportProvider = ({ report, children }: Props) => (
 /** For a screen, which holds the report for as long as it is there. */
 export function ReportProvider({ report, children }: Props) {
   useEffect(() => report.hold(), [report]);
-  useWayToServer(report);
   usePresentAddress(report);
   useWayOut(report);
   return <OpenReportProvider report={report}>{children}</OpenReportProvider>;
-}
-
-function useWayToServer({ reachBy }: OpenReport) {
-  const { siteID } = useReportAddress();
-  const { ensureFirebaseReportID: ensureServerID } = useCheckInReportController();
-  useEffect(() => reachBy({ siteID, ensureServerID }), [reachBy, siteID, ensureServerID]);
 }
 
 /** A page that is loaded anew finds the report only by the id that it has now. */

@@ -16,7 +16,7 @@ const none: TeamSection[] = [];
 
 /** Brings what was answered without a network to the server, as soon as there is one. */
 export function useOfflineSections(): void {
-  const { reportId, siteID } = useLobbyAddress();
+  const { reportId } = useLobbyAddress();
   const { isOffline } = useConnectivity();
   const { data: sections = none } = useSections(reportId);
   const tellFailure = useFailureToast();
@@ -33,12 +33,11 @@ export function useOfflineSections(): void {
     if (isOffline || !indexes) return;
     for (const index of indexes.split(',').map(Number)) {
       const report = openReport({ kind: 'section', teamReportID: reportId, index });
-      report?.reachBy({ siteID, ensureServerID: async (id) => id });
       report?.send().catch((error: unknown) => {
         if (!(error instanceof LostSectionError)) observabilitySentry.logError(error);
         // The section's own screens have a dialog for it.
         else if (getFrontScreen().path === LOBBY) tellFailure(error, '');
       });
     }
-  }, [isOffline, indexes, reportId, siteID, tellFailure]);
+  }, [isOffline, indexes, reportId, tellFailure]);
 }

@@ -1,14 +1,12 @@
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
 import { type SubmissionGround } from '@/audits/submission/submit-report';
-import { useReportAddress } from '@/features/questionnaire/report-address';
 import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 export function useSubmissionGround(): SubmissionGround {
-  const { siteID } = useReportAddress();
   const report = useOpenReport();
   const { uploadAttachments: uploadFiles } = useUploadQuestionnaireAttachments();
-  return { siteID, report, uploadFiles };
+  return { report, uploadFiles };
 }
 
 const operations = {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { getCheckInPosition } from '@/audits/check-in/check-in-report-controller';
+import { getCheckInPosition } from '@/audits/check-in/check-in-position';
 import { getSettledID } from '@/audits/check-in/offline-report-upload';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
@@ -14,10 +14,10 @@ import { Confirmation } from './confirmation';
 import { type StartReportController } from './start-report-controller';
 import { hideStartReportConfirmation } from './start-sheet-state';
 
-type Props = Pick<StartReportController, 'schedule' | 'getLocation'> & { isDisabled: boolean };
+type Props = Pick<StartReportController, 'schedule'> & { isDisabled: boolean };
 
 /** Throws away what was answered. Without a network only what the server doesn't know. */
-export function ResetReport({ schedule, getLocation, isDisabled }: Props) {
+export function ResetReport({ schedule, isDisabled }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.schedule;
   const toast = useToastController();
@@ -27,7 +27,7 @@ export function ResetReport({ schedule, getLocation, isDisabled }: Props) {
     networkMode: 'always',
     mutationFn: async () => {
       if (!schedule) throw new Error('Schedule is not defined');
-      await getCheckInPosition(getLocation);
+      await getCheckInPosition();
       const firebaseReportID = schedule.firebaseReportID && (await getSettledID(schedule.firebaseReportID));
       await scheduleUsecase.resetScheduleReport({
         siteId: schedule.siteID,

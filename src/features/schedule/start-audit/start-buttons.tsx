@@ -12,7 +12,7 @@ type Props = { controller: StartReportController };
 /** What can be done with the audit now. */
 export function StartButtons({ controller }: Props) {
   const { LL } = useI18nContext();
-  const { schedule, isStartingReport, getLocation } = controller;
+  const { schedule, isStartingReport } = controller;
   const { status, isPendingUpload, auditType } = schedule ?? {};
   // Its sections are reset one by one, in the lobby.
   const isOfTeam = auditType === 'team';
@@ -28,9 +28,7 @@ export function StartButtons({ controller }: Props) {
   const isBegun = status === 'in-progress';
   return (
     <>
-      {isBegun && !isOfTeam && (
-        <ResetReport schedule={schedule} getLocation={getLocation} isDisabled={isStartingReport} />
-      )}
+      {isBegun && !isOfTeam && <ResetReport schedule={schedule} isDisabled={isStartingReport} />}
       <Button
         f={1}
         disabled={isStartingReport}

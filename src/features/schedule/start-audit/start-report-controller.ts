@@ -2,7 +2,8 @@ import { useIsMutating } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 
-import { getCheckInPosition, useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
+import { getCheckInPosition } from '@/audits/check-in/check-in-position';
+import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { startTeamReport } from '@/audits/check-in/start-team-report';
 import { getEnd } from '@/audits/reports/cached-report';
 import { CheckOutError, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
@@ -15,6 +16,7 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { onAppActiveChange } from '@/platform/life-cycle';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { getLocation } from '@/services/location/get-location';
 import { ROUTE } from '@/services/navigation/routes';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
@@ -45,7 +47,7 @@ export function useStartReportController() {
   const isFocused = useIsFocused();
   const isOpen = useAtomValue(isStartReportBottomSheetOpenAtom) && isFocused;
   const { selectedSchedule, schedule } = useSelectedSchedule();
-  const { checkInReport, location, getLocation } = useCheckInReportController({ watchesPosition: true });
+  const { checkInReport, location } = useCheckInReportController({ watchesPosition: true });
   const { runWithConnectivityCheck } = useConnectivity();
   const { LL } = useI18nContext();
   const toast = useToastController();
@@ -56,7 +58,7 @@ export function useStartReportController() {
     const lookAgain = () => void getLocation().catch(() => undefined);
     lookAgain();
     return onAppActiveChange((isActive) => isActive && lookAgain());
-  }, [isOpen, getLocation]);
+  }, [isOpen]);
 
   // A check-in that hangs must not hold up that of another audit.
   const mutationKey = [...START, schedule?.scheduleID, schedule?.siteID, schedule?.scheduledDate];
@@ -66,7 +68,7 @@ export function useStartReportController() {
     mutationFn: async (action: Action) => {
       const pressed = rootStateStore.get(selectedScheduleAtom);
       if (schedule?.auditType === 'team') {
-        const lobby = await startTeamReport(schedule, await getCheckInPosition(getLocation));
+        const lobby = await startTeamReport(schedule, await getCheckInPosition());
         void scheduleListController.invalidateScheduleQueries();
         return { pressed, isTooLate: false, href: { pathname: LOBBY, query: { ...lobby } } };
       }
@@ -112,7 +114,6 @@ export function useStartReportController() {
     schedule,
     selectedSchedule,
     location,
-    getLocation,
     isStartingReport: useIsMutating({ mutationKey }) > 0,
     /** Why the last try failed, until the next one. */
     refusal: failureReason(error),

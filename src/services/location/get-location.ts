@@ -1,0 +1,34 @@
+import { type Coordinates } from '@/domain/coordinates';
+import { location as deviceLocation } from '@/platform/location';
+import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { fixState, locationAtom, type LocationState } from './location-state';
+
+const FRESH_FIX_MINUTES = 15;
+
+const update = (change: Partial<LocationState>) =>
+  rootStateStore.set(locationAtom, (state) => ({ ...state, ...change }));
+
+function recentCoordinate({ coordinate: { latitude, longitude }, timestamp }: LocationState) {
+  if (!latitude || !longitude || !timestamp) {
+    return undefined;
+  }
+  const ageMinutes = Math.floor((Date.now() - timestamp) / 60_000);
+  return ageMinutes < FRESH_FIX_MINUTES ? { latitude, longitude } : undefined;
+}
+
+/** The last fix when it is recent, else a new, coarse one. Nothing without the permission. */
+export async function getLocation(): Promise<Coordinates | undefined> {
+  update({ isRequestingPermission: true });
+  if (!(await deviceLocation.getPermission())) {
+    update({ error: 'Location permission not granted', isLocationAcquired: false });
+    return undefined;
+  }
+  const recent = recentCoordinate(rootStateStore.get(locationAtom));
+  if (recent) {
+    return recent;
+  }
+  const fix = await deviceLocation.currentFix({ accuracy: 'low' });
+  update(fixState(fix));
+  return { latitude: fix.latitude, longitude: fix.longitude };
+}

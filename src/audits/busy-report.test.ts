@@ -22,8 +22,11 @@ jest.mock('@/platform/files', () => ({ files: { exists: async () => true, move: 
 
 const { client } = apiClient;
 const schedule = {
-  ...{ scheduleID: 'daily', questionnaireID: 'opening', siteID: 'shop' },
-  ...{ scheduledDate: '2026-03-02', scheduleType: 'scheduled' },
+  scheduleID: 'daily',
+  questionnaireID: 'opening',
+  siteID: 'shop',
+  scheduledDate: '2026-03-02',
+  scheduleType: 'scheduled',
 } as SiteScheduleDetail;
 const coordinates = { latitude: -6.2, longitude: 106.8 };
 const offlineID = reportOfflineUseCase.generateOfflineReportID({ schedule });

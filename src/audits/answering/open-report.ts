@@ -57,7 +57,7 @@ export class OpenReport {
   /** Stays the same when the report gets another id. */
   readonly name: string;
 
-  /** By which the phone's store knows it now. */
+  /** The key by which the phone's store knows it now. */
   key: ReportKey;
   private isWriting = false;
   private hasLeftPhone = false;

@@ -70,7 +70,7 @@ export class OpenWork<Owner extends object, Entries extends object> {
   startAnew = (onPhone: Entries): void => this.keeper.startAnew(onPhone);
   stop = (): void => this.keeper.stop();
 
-  /** Of the person who is signed in. The next one may have work of the same id. */
+  /** Whether it belongs to the person who is signed in. The next one may have work of the same id. */
   isOwn = (): boolean => lastSignedInUser.get() === this.personID;
 
   /** Not when it was submitted, or thrown away. */
@@ -103,7 +103,7 @@ export class OpenWork<Owner extends object, Entries extends object> {
   }
 }
 
-/** Of everybody: a photo that is still made smaller, or an upload, may outlast a sign-out. */
+/** Everybody's open work: a photo that is still made smaller, or an upload, may outlast a sign-out. */
 const openWork = new Set<Pick<OpenWork<object, object>, 'owner' | 'isOwn' | 'keep' | 'settled'>>();
 
 /** What the signed-in person has open of one kind. */

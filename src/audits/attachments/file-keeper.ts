@@ -19,7 +19,7 @@ export interface FileOwner {
 /** What becomes of the files of open work, from the moment that they are taken or picked. */
 export class FileKeeper {
   private readonly arriving = new ArrivingFiles();
-  /** Those that aren't in their places yet. */
+  /** Files that aren't in their places yet. */
   readonly arrivingAtom = this.arriving.atom;
   readonly isExpected = this.arriving.isExpected;
   readonly allArrived = this.arriving.allArrived;

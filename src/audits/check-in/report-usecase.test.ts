@@ -124,7 +124,8 @@ describe('with a network', () => {
     await checkIn();
     const save = (answer: string) =>
       questionnaireRepository.updateQuestionnaire({
-        ...{ siteID: 'shop', firebaseReportID: 'one_report' },
+        siteID: 'shop',
+        firebaseReportID: 'one_report',
         payload: { questions: answered(answer) },
       });
     put.mockRejectedValueOnce(new Error('Network connection failed'));

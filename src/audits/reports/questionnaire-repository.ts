@@ -41,7 +41,7 @@ export function getFirebaseReportID(id: string): string {
   return second === undefined ? id : `${first}_${second}`;
 }
 
-/** Of a team's report, by its id. */
+/** The site of a team's report, by the report's id. */
 export const getSiteID = (teamReportID: string) => teamReportID.split('_')[0]!;
 
 /** The key of a section's report in the phone's store. */

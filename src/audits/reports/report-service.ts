@@ -20,7 +20,7 @@ export interface ReportKey {
   sectionIndex?: number;
 }
 
-/** Of a form beside its report on the phone. */
+/** How a form stands beside its report on the phone. */
 export type ReportCacheStatus = 'saved' | 'not saved' | 'error';
 
 /** The phone's copy, with a note of what the server has now. */

@@ -18,7 +18,7 @@ interface SchedulesOf {
   timeZone?: string;
 }
 
-/** Those that are due today, or in the present week or month. */
+/** Schedules that are due today, or in the present week or month. */
 export const scheduleListQuery = ({ userID, siteID, timeZone }: SchedulesOf) =>
   queryOptions({
     queryKey: skuQueryKey.schedules(siteID, timeZone),

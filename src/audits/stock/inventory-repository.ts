@@ -159,7 +159,7 @@ export class InventoryRepository {
     return checked(siteList, await this.client.get(skuEndpoint.GET_SITE_SKU_SCHEDULE_LIST(userID)));
   }
 
-  /** Those of one day. */
+  /** The schedules of one day. */
   async getSKUSchedulesListBySite(query: {
     siteID: string;
     userID: string;

@@ -37,7 +37,10 @@ beforeEach(() => {
   lastSignedInUser.set('ana');
   const product = { name: 'Milk', count: 9, threshold: 5 };
   onServer = {
-    ...{ reportID: 'one', siteID: 'shop', scheduleID: 'daily', scheduleType: 'opname' },
+    reportID: 'one',
+    siteID: 'shop',
+    scheduleID: 'daily',
+    scheduleType: 'opname',
     skuDetails: ['a', 'b', 'c'].map((ID) => ({ ...product, ID, ...{ batch: 7 } })),
   };
   jest.spyOn(inventoryRepository, 'fetchSKUReport').mockImplementation(async () => onServer);

@@ -28,10 +28,15 @@ function prepare({ status: _, ...entry }: SKUDetail & { status?: unknown }, { sc
   const { final, isLowStock = false, photos, videos, movementIn, movementOut, totalIn, totalOut } = entry;
   return {
     ...entry,
-    ...{ final: final ?? undefined, isLowStock, photos: photos ?? [], videos: videos ?? [] },
+    final: final ?? undefined,
+    isLowStock,
+    photos: photos ?? [],
+    videos: videos ?? [],
     ...(scheduleType === 'movement' && {
-      ...{ movementIn: movementIn ?? [], movementOut: movementOut ?? [] },
-      ...{ totalIn: totalIn ?? 0, totalOut: totalOut ?? 0 },
+      movementIn: movementIn ?? [],
+      movementOut: movementOut ?? [],
+      totalIn: totalIn ?? 0,
+      totalOut: totalOut ?? 0,
     }),
   };
 }
@@ -64,7 +69,7 @@ export const getStockFolder = (reportID: string) => `inventory/${fileName(report
  */
 export class OpenStockAudit {
   readonly form: EntryForm<StockEntries>;
-  /** Those that a product gets which has none yet. */
+  /** The types that a product gets which has none yet. */
   movementTypes: MovementType[] = [SKUMovementInType.PURCHASE_ORDER, SKUMovementOutType.SALES];
   /** How many products have been counted. */
   readonly filledAtom = atom(0);
@@ -88,7 +93,10 @@ export class OpenStockAudit {
     const { signatures = [], selfieSignatures = [], emailTargets = [] } = report;
     this.stored = {
       skuDetails: layOver(this.saved, this.onPhone.readProducts()),
-      ...{ signatures, selfieSignatures, emailTargets, uploaded: {} },
+      signatures,
+      selfieSignatures,
+      emailTargets,
+      uploaded: {},
       ...this.onPhone.readReview(),
     };
     this.form = new EntryForm(this.stored);

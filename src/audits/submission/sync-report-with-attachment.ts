@@ -20,7 +20,7 @@ export interface SyncProgress {
   totalReports: number;
   /** Signatures and selfies count, though they go only with the submission. */
   totalAttachments: number;
-  /** Those of which the server needs nothing more. */
+  /** Reports of which the server needs nothing more. */
   uploadedReports: number;
   uploadedAttachments: number;
 }

@@ -74,8 +74,13 @@ async function takeOffline(reportID: string, section: TeamSection, auditor: Audi
   const now = new Date().toISOString();
   changeSection(reportID, index, (known) => ({
     ...known,
-    ...{ userID, displayName, email, photoUrl: photoURL },
-    ...{ checkInAt: known.checkInAt ?? now, checkOutAt: null, sectionWriteLock: false },
+    userID,
+    displayName,
+    email,
+    photoUrl: photoURL,
+    checkInAt: known.checkInAt ?? now,
+    checkOutAt: null,
+    sectionWriteLock: false,
     ...(!known.userID && { _offlineCheckIn: true, _offlineCheckInAt: now, _offlineCheckInBy: userID }),
   }));
 }

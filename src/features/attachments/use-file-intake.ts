@@ -46,7 +46,7 @@ export function useFileIntake({ name: question, base, report, getFiles, setFiles
   const tellNotStored = useTellNotStored();
   const arriving = useAtomValue(report.files.arrivingAtom, { store: rootStateStore });
 
-  /** Those that take no other one's place. */
+  /** Files that take no other one's place. */
   const getNewFiles = (kind: QuestionFileKind) =>
     arriving.filter((file) => file.question === question && file.kind === kind && !file.replaced);
 

@@ -45,7 +45,7 @@ const isComplete = (scores: OverviewScores | null) =>
     (value) => Object.keys(value).length > 0,
   );
 
-/** Of 30 days. Without people it is about the whole organisation. */
+/** Asks for the scores of 30 days. Without people it is about the whole organisation. */
 function createPayload(userIDs: string[]) {
   const none: string[] = [];
   return {
@@ -53,7 +53,11 @@ function createPayload(userIDs: string[]) {
     groupBy: 'user',
     startDate: dayjs().subtract(30, 'day').format('YYYY-MM-DD'),
     endDate: dayjs().format('YYYY-MM-DD'),
-    ...{ siteIDs: none, departmentIDs: none, questionnaireIDs: none, categories: none, roles: none },
+    siteIDs: none,
+    departmentIDs: none,
+    questionnaireIDs: none,
+    categories: none,
+    roles: none,
     userIDs,
   };
 }
@@ -79,7 +83,11 @@ async function updateScores(userID: string): Promise<void> {
     if (!isStillTheirs()) return;
     const updatedAt = new Date().toISOString();
     rootStateStore.set(overviewScoresAtom, {
-      ...{ orgLevelScore, userLevelScore, userWeeklyProgressData, orgWeeklyProgressData, updatedAt },
+      orgLevelScore,
+      userLevelScore,
+      userWeeklyProgressData,
+      orgWeeklyProgressData,
+      updatedAt,
     });
   } catch (error) {
     if (isStillTheirs()) throw error;

@@ -18,7 +18,9 @@ function isBrokenOnPhone({ firebaseReportID, auditType, sectionIndex }: Address)
   if (!report) return false;
   observabilitySentry.logError(new Error('Corrupted cache data: Section has no questions'), {
     error_type: 'corrupted_cache_data',
-    ...{ firebaseReportID, auditType, sectionIndex },
+    firebaseReportID,
+    auditType,
+    sectionIndex,
     hasQuestions: Boolean(report.questions),
     questionsLength: report.questions?.length,
   });

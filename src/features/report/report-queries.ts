@@ -24,7 +24,7 @@ export interface ReportSummaryLite {
 }
 
 export interface GroupedReportGroup {
-  /** Of the site or the auditor. */
+  /** The id of the site or the auditor. */
   groupId: string;
   title?: string;
   /** The first ones. */

@@ -28,7 +28,7 @@ export interface RepositoryEntity {
   mimeType?: string;
   /** Bytes; of a folder, all that it holds. */
   size?: number;
-  /** Of a file. It ends after some time. */
+  /** The address of a file. It ends after some time. */
   signedURL?: string;
   /** The name of whoever made it. */
   owner?: string;
@@ -121,7 +121,7 @@ export class RepositoryRepository {
     return address;
   }
 
-  /** Of a file whose pieces have arrived. Asked again, the server answers with the entry that it has. */
+  /** Makes the entry of a file whose pieces have arrived. Asked again, the server answers with the entry that it has. */
   async createFile({ name, type, size }: Omit<SendableFile, 'path'>, storageReferenceID: string, parentID: string) {
     const entityInfo = { [name]: { size, isFile: true, mimeType: type, isUploaded: true, storageReferenceID } };
     const reply = await apiClient.client.post<RepositoryEntity[]>(repositoryEndpoint.BASE_URL, {
@@ -141,7 +141,7 @@ export class RepositoryRepository {
     return dataOf(await apiClient.client.get<{ entityID: string; name: string }[]>(GET_REPOSITORY_FOLDER_LIST)) ?? [];
   }
 
-  /** Of an archive with all of these. */
+  /** The address of an archive with all of these. */
   async getDownloadURL(entityIDs: readonly string[]): Promise<string> {
     const reply = await apiClient.client.post<{ downloadURL?: string }>(repositoryEndpoint.DOWNLOAD, { entityIDs });
     const address = dataOf(reply)?.downloadURL;
@@ -155,7 +155,7 @@ export class RepositoryRepository {
     );
   }
 
-  /** Those who use most come first. */
+  /** The people who use most come first. */
   async getRepositoryStorageDetails(): Promise<PersonalUsage[]> {
     const query = { limit: 100, page: 1, sortBy: 'usedStorage', sortType: 'desc' };
     const reply = await apiClient.client.get<{ docs?: PersonalUsage[] }>(

@@ -67,7 +67,9 @@ test('an account is made only after a refusal, and once', async () => {
 
 test('after entries have left the list, it goes on with the page in which it now ends', () => {
   const page = (number: number, ids: string[]) => ({
-    ...{ page: number, totalPages: 5, received: 3 },
+    page: number,
+    totalPages: 5,
+    received: 3,
     docs: ids.map((id) => file(id)),
   });
   const list = { pages: [page(1, ['a', 'b', 'c']), page(2, ['d', 'e', 'f'])], pageParams: [1, 2] };
@@ -118,7 +120,9 @@ test('each entry offers only what can be done with it where it is listed', () =>
 test('a link chooses a tab, a folder and filters, and nothing else in it becomes a filter', () => {
   expect(readLink({ action: 'new-folder', tab: 'folder', qLocation: 'a', qUser: '' })).toEqual({});
   expect(readLink({ tab: 'search', search: 'plan', qFileType: ['image', 'video'], qUser: 'bram' })).toEqual({
-    ...{ tab: 'search', search: 'plan' },
-    ...{ qFileType: ['image', 'video'], qUser: ['bram'] },
+    tab: 'search',
+    search: 'plan',
+    qFileType: ['image', 'video'],
+    qUser: ['bram'],
   });
 });

@@ -53,7 +53,9 @@ function OverallUsage() {
   const { totalUsedStorageGB = 0, totalAllowedStorageGB = 0, allocationPerEntity = {} } = query.data;
   const names: Partial<Record<string, () => string>> = dashboard;
   const kinds = Object.entries(allocationPerEntity).map(([kind, megabytes], index) => ({
-    ...{ kind, megabytes, name: names[kind]?.() || '-' },
+    kind,
+    megabytes,
+    name: names[kind]?.() || '-',
     color: colors[index % colors.length]!,
   }));
   const used = kinds.reduce((sum, { megabytes }) => sum + megabytes, 0);

@@ -7,7 +7,7 @@ import { ServerError } from './server-error';
 /** The request took too long, or there were too many of them: nothing is wrong with this one. */
 const passingStatuses = [408, 429];
 
-/** Of a network that wants a sign-in first, or of a proxy: the request never reached the back end. */
+/** The page of a network that wants a sign-in, or of a proxy: the request never reached the back end. */
 const isForeignPage = (body: unknown) => typeof body === 'string' && body !== '';
 
 /**

@@ -43,7 +43,7 @@ export const organizationPrioritiesQueryKey = {
     ['get-organization-priorities', organizationID] as const,
 };
 
-/** Of the signed-in user's organisation. They are there without a network once they have been loaded. */
+/** The settings of the signed-in user's organisation. They are there without a network once they have been loaded. */
 export function useOrganizationPrioritiesQuery() {
   const { data: user } = useAuthedUser();
   const organizationID = user?.organizationID ?? '';

@@ -9,7 +9,7 @@ import { allDepartments, useAllDepartmentQuery } from './departments';
 import { allUsers, useAllUsersQuery } from './users';
 
 // A screen calls the provider of a list once, and its selectors read the cell. A screen without the provider finds the
-// list as the last one left it.
+// list as the last one left it. The screens of today read the queries themselves; these are there for whoever calls them.
 
 /** What the query cache holds of a list. To read it fetches nothing. */
 const listCell = <Entry>(lookUp: { queryKey: QueryKey; queryFn: () => Promise<Entry[]> }) =>

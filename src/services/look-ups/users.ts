@@ -11,7 +11,7 @@ export const allUsers = queryOptions({
 
 export const useAllUsersQuery = () => useQuery(allUsers);
 
-/** Those whose reports the user may see. */
+/** People whose reports the user may see. */
 export function useAllWithDataVisibilityQuery() {
   return useQuery({
     queryKey: userQueryKey.GET_ALL_WITH_DATA_VISIBILITY,

@@ -8,7 +8,8 @@ type RouteParams = Record<string, string | string[] | undefined>;
 
 /**
  * The focused route's query as values; a screen without one leaves that of the screen before. Ids and free text are
- * read from `query` of `useRouter`: "0012" is 12 here.
+ * read from `query` of `useRouter`: "0012" is 12 here. The screens of today read their address otherwise; it is there for
+ * whoever calls it.
  */
 export const screenParamsAtom = atom<Record<string, unknown>>({});
 

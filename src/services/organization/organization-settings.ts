@@ -56,7 +56,7 @@ export class OrganizationRepository {
     return apiClient.client.get<Organization>(organizationEndpoint.GET_ORGANIZATION_BY_ID(id));
   }
 
-  /** Of the signed-in user's organisation. */
+  /** The features of the signed-in user's organisation. */
   getOrganizationFeatures() {
     return apiClient.client.get<OrganizationFeatures>(organizationEndpoint.GET_ORGANIZATION_FEATURES);
   }

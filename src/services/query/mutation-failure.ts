@@ -12,7 +12,7 @@ export interface FailureToast {
   message?: string;
 }
 
-/** Of a check, when the server's reply has another form than it should. Its message lists the fields. */
+/** The error of a check: the server's reply has another form than it should. Its message lists the fields. */
 const isOfCheck = (error: unknown) => (error as Error | null)?.name === 'ZodError';
 
 /** There are no words of the server for it. Those of the error itself, as a status or a code, are for error reports. */

@@ -16,7 +16,7 @@ import { queryClient } from './query-client';
 const STORED_AS = 'queries.result/';
 const INTERVAL = 15_000;
 
-/** Those that differ from their entries, by their hashes. */
+/** Results that differ from their entries, by their hashes. */
 const changed = new Set<string>();
 let pendingWrite: ReturnType<typeof setTimeout> | undefined;
 

@@ -74,7 +74,7 @@ export class UserUsecase {
     return signedUrl;
   }
 
-  /** Of a resource that is named twice, the later entry counts. */
+  /** When a resource is named twice, the later entry counts. */
   mapResourcesToActionPermissions(resources: Resource[]): PermissionsMap {
     return Object.fromEntries(
       resources.map(({ resource, permission }): [string, ActionPermissions] => [

@@ -32,7 +32,7 @@ export function useStockSubmission() {
     waitsFor: [submitStockKey()],
     networkMode: 'always',
     meta: { errorMessage: texts.submissionFailed() },
-    // Those of the last submission would be shown until the first file arrives.
+    // The counts of the last submission would be shown until the first file arrives.
     onMutate: () => rootStateStore.set(stockUploadAtom, { uploaded: 0, total: 0 }),
     mutationFn: (isWithoutLost: boolean) => submitStockAudit(audit, { siteName, isWithoutLost }),
     onSuccess: (result) => {
@@ -55,7 +55,7 @@ export function useStockSubmission() {
   return {
     isRunning: useIsMutating({ mutationKey: submitStockKey() }) > 0,
     submit: (isWithoutLost = false) => mutate(isWithoutLost),
-    /** Those that ended the last submission, until `forgetMissing`. */
+    /** Files whose loss ended the last submission, until `forgetMissing`. */
     missing: data?.state === 'files-missing' ? data.missing : undefined,
     forgetMissing: reset,
   };

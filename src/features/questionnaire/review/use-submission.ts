@@ -67,7 +67,7 @@ export function useSubmission() {
     waitsFor: [SUBMIT],
     networkMode: 'always',
     meta: { skipGlobalError: true },
-    // That of the last report would be shown until the first file arrives.
+    // The progress of the last report would be shown until the first file arrives.
     onMutate: () => rootStateStore.set(questionnaireUploadProgressAtom, 0),
     mutationFn: (way: Way) =>
       traced('submitReport', ground, () =>
@@ -108,7 +108,7 @@ export function useSubmission() {
     if (isComplete()) mutate(way);
   };
   return {
-    /** Of any report: the next one waits. */
+    /** A submission of any report: the next one waits. */
     isRunning: useIsMutating({ mutationKey: SUBMIT }) > 0,
     isThisRunning: useIsMutating({ mutationKey: submitThis }) > 0,
     submit: () => submit(prevalidateReportAttachment ? 'looked-for' : 'asked-about'),

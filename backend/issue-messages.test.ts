@@ -126,8 +126,11 @@ test('two who react at the same moment both stay, and nobody reacts for another'
       ...{ issueId: issueID, messageKey },
       reactions: { like: like.map((id) => ({ userID: id, userName: id })) },
     });
-  const likedBy = async (names: string[]) =>
-    reader.until((messages) => `${messages[1]?.reactions?.like?.map(({ userName }) => userName) ?? ''}` === `${names}`);
+  // Either may come first.
+  const likedBy = (names: string[]) =>
+    reader.until(
+      (messages) => `${messages[1]?.reactions?.like?.map(({ userName }) => userName).sort()}` === `${names}`,
+    );
 
   await Promise.all([react('ayu', ['ayu']), react('bram', ['bram', 'citra'])]);
   await likedBy(['Ayu Lestari', 'Bram Wijaya']);

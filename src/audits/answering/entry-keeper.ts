@@ -21,10 +21,14 @@ export class EntryKeeper<Entries extends object> {
   private lastWrite = Promise.resolve();
   private stops: (() => void)[] = [];
 
-  /** `write` is given what has changed. What it fails to store it remembers, and brings along the next time. */
+  /**
+   * `write` is given what has changed. What it fails to store it remembers, and brings along the next time. While it may not
+   * write, everything stays in the form.
+   */
   constructor(
     private readonly form: EntryForm<Entries>,
     private readonly write: (entered: Partial<Entries>) => Promise<void>,
+    private readonly mayWrite: () => boolean,
   ) {
     this.kept = form.getValues();
   }
@@ -49,6 +53,7 @@ export class EntryKeeper<Entries extends object> {
     clearTimeout(this.timer);
     this.timer = undefined;
     if (!this.hasKeptAll()) {
+      if (!this.mayWrite()) return Promise.reject(new Error('Somebody else has signed in'));
       const entered = this.getEntered();
       this.kept = { ...this.kept, ...entered };
       this.lastWrite = this.bring(entered);

@@ -105,14 +105,16 @@ test('what the phone refused waits for its person while somebody else is signed 
   await jest.advanceTimersByTimeAsync(500);
   refuse.mockRestore();
   lastSignedInUser.set('ben');
+  // A video may arrive only now.
+  answer(2);
   letGo();
-  await jest.advanceTimersByTimeAsync(0);
+  await jest.advanceTimersByTimeAsync(500);
   expect(openReport(one)).toBeUndefined();
 
   lastSignedInUser.set('ana');
   expect(open().report).toBe(report);
   await report.keep();
-  expect(onPhone().questions[0]!.answer).toBe('green-flag');
+  expect(onPhone().questions.map(({ answer }) => answer)).toEqual(['green-flag', undefined, 'green-flag']);
 });
 
 test('all screens see at once what one of them, or anything else, has changed', async () => {

@@ -19,6 +19,7 @@ import { claimSection } from '@/audits/team/take-section';
 import { showSectionProgress } from '@/audits/team/team-sections';
 import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { isOriginal } from '@/services/files/attachment-intake';
 import { getLocalPath, isStoredPath } from '@/services/files/stored-paths';
@@ -107,7 +108,7 @@ export class OpenReport {
   get siteID(): string {
     if (this.ref.kind === 'section') return getSiteID(this.ref.teamReportID);
     const { site, schedule } = this.form.getValues();
-    return site ?? schedule?.siteID ?? '';
+    return site || schedule?.siteID || '';
   }
 
   // What these do, `OpenWork` says.
@@ -166,7 +167,8 @@ export class OpenReport {
       await claimSection(this.id, this.ref.index);
       return this.id;
     }
-    return ensureFirebaseReportID(this.id);
+    // Without a network it keeps the phone's own.
+    return connectivityStateRepository.getEnabledOfflineMode() ? this.id : ensureFirebaseReportID(this.id);
   };
 
   /** The store has another copy of the report at its key, or has none there any more. */

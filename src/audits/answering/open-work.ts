@@ -40,7 +40,7 @@ export class OpenWork<Owner extends object, Entries extends object> {
     readonly owner: Owner,
     private readonly ground: Ground<Entries>,
   ) {
-    this.keeper = new EntryKeeper(ground.form, (entered) => this.write(entered));
+    this.keeper = new EntryKeeper(ground.form, (entered) => ground.write(entered), this.isOwn);
     this.files = new FileKeeper({ ...ground.files, hold: this.hold, store: this.store });
     openWork.add(this);
   }
@@ -95,11 +95,6 @@ export class OpenWork<Owner extends object, Entries extends object> {
     this.keeper.stop();
     openWork.delete(this);
     this.ground.onEnd();
-  }
-
-  private async write(entered: Partial<Entries>): Promise<void> {
-    if (!this.isOwn()) throw new Error('Somebody else has signed in');
-    await this.ground.write(entered);
   }
 }
 

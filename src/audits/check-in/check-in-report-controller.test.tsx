@@ -72,10 +72,8 @@ describe("the server's id", () => {
     await expect(ensure(offlineID(answered))).rejects.toThrow('Schedule is not selected or does not exist');
   });
 
-  test('is there already, or has to wait for the network', async () => {
+  test('is there already', async () => {
     expect(await ensure('one_report')).toBe('one_report');
-    connectivityStateRepository.setEnabledOfflineMode(true);
-    expect(await ensure(offlineID(pressed))).toBe(offlineID(pressed));
     expect(startCheckInReport).not.toHaveBeenCalled();
   });
 });

@@ -3,7 +3,6 @@ import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { selectedScheduleAtom } from '@/audits/schedules/selected-schedule';
 import { type SiteScheduleDetail } from '@/domain/schedule';
-import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -12,14 +11,12 @@ import { getCheckInPosition } from './check-in-position';
 import { reportUsecase } from './report-usecase';
 
 /**
- * The server's id of a report. One that was begun without a network gets it now, if there is a network. The phone's
- * position is asked for only when the report doesn't say where it was begun.
+ * The server's id of a report. One that was begun without a network gets it now. The phone's position is asked for only
+ * when the report doesn't say where it was begun.
  */
 export async function ensureFirebaseReportID(id: string): Promise<string> {
   const presentID = reportService.getPresentID(id);
-  if (!reportOfflineUseCase.isOfflineReport(presentID) || connectivityStateRepository.getEnabledOfflineMode()) {
-    return presentID;
-  }
+  if (!reportOfflineUseCase.isOfflineReport(presentID)) return presentID;
   try {
     const report = reportService.getCache({ firebaseReportID: presentID });
     const schedule = scheduleOf(presentID, report?.schedule);

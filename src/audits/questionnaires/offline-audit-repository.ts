@@ -110,12 +110,12 @@ export class OfflineAuditRepository {
   /** Asks the server for newer versions. */
   async getQuestionnaireUpdate(payload: QuestionnaireUpdateRequest, onProgress?: OnProgress) {
     const path = offlineAuditEndpoint.GET_QUESTIONNAIRE_UPDATE;
-    return dataOf(await apiClient.client.post<QuestionnaireUpdate>(path, payload, this.options(onProgress)), '');
+    return dataOf(await apiClient.client.post<QuestionnaireUpdate>(path, payload, this.options(onProgress)));
   }
 
   async fetchQuestionnaireByIds(questionnaireIDs: string[], onProgress?: OnProgress) {
     const path = offlineAuditEndpoint.FETCH_QUESTIONNAIRE_BY_IDS(questionnaireIDs);
-    return dataOf(await apiClient.client.get<Questionnaire[]>(path, undefined, this.options(onProgress)), '');
+    return dataOf(await apiClient.client.get<Questionnaire[]>(path, undefined, this.options(onProgress)));
   }
 
   /** Ends all requests for questionnaires. */

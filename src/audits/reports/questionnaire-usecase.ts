@@ -20,7 +20,7 @@ export class QuestionnaireUsecase {
     const report = await reportService.fetchReport({ siteID, firebaseReportID });
     const cached = reportService.getCache(key);
     const latest = reportService.getLatestReport([report, cached?.questions?.length ? cached : undefined]);
-    const value = { ...latest, schedule: latest.schedule ?? cached?.schedule };
+    const value = { ...latest, site: latest.site || siteID, schedule: latest.schedule ?? cached?.schedule };
     await reportService.setCache({ ...key, value });
     return value;
   }

@@ -16,7 +16,7 @@ export class AuthRepository {
   resetPassword = (account: AccountEmail) => this.post(authEndpoint.RESET_PASSWORD, account);
 
   private async post(path: string, account: AccountEmail) {
-    return dataOf(await this.client.post(path, account), '');
+    return dataOf(await this.client.post(path, account));
   }
 }
 

@@ -34,12 +34,12 @@ export const newHomeEndpoint = {
 export class NewHomeRepository {
   async getHomePageMetrics() {
     const reply = await apiClient.client.get<Partial<HomePageMetrics>>(newHomeEndpoint.GET_HOMEPAGE_METRIC);
-    return dataOf(reply, '') ?? {};
+    return dataOf(reply) ?? {};
   }
 
   async getHomePageScheduleMetrics(params: { startDate: string; endDate: string; types: string; viewBy: string }) {
     const reply = await apiClient.client.get<ScheduleCount>(newHomeEndpoint.GET_HOMEPAGE_SCHEDULE_METRIC, params);
-    return dataOf(reply, '') ?? {};
+    return dataOf(reply) ?? {};
   }
 }
 

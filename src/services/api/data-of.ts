@@ -1,4 +1,4 @@
-import { failureText, type ServerEnvelope } from './envelope';
+import { failureText, isWorthReading, type ServerEnvelope } from './envelope';
 import { type ApiResponse } from './http-client';
 import { isWithoutAnswer, NoAnswerError } from './no-answer-error';
 import { RefusalError } from './refusal-error';
@@ -22,7 +22,8 @@ export function bodyOf<Data>(reply: ApiResponse<Data>, otherwise = String(reply.
   if (!ok && isWithoutAnswer(reply)) throw new NoAnswerError(problem);
   if (!ok && (status < 400 || status > 499 || passingStatuses.includes(status))) throw new ServerError(status, reason);
   if (isForeignPage(data)) throw new NoAnswerError('CONNECTION_ERROR');
-  if (!ok) throw new RefusalError(reason ?? otherwise, Boolean(reason) || !otherwise.endsWith(problem), status);
+  if (!ok && isWorthReading(reason)) throw new RefusalError(reason, true, status);
+  if (!ok) throw new RefusalError(otherwise, !otherwise.endsWith(problem), status);
   return data || {};
 }
 

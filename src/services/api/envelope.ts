@@ -13,3 +13,17 @@ export function failureText(body: unknown): string | undefined {
   const inner = typeof error === 'string' ? error : (error as { message?: unknown } | null | undefined)?.message;
   return [message, inner].find((text): text is string => typeof text === 'string' && text !== '');
 }
+
+/** What servers and the proxies before them say when they say nothing: the names of statuses. */
+const statusNames = new RegExp(
+  `^(${[
+    'bad request|unauthorized|payment required|forbidden|not found|method not allowed|not acceptable|request time-?out',
+    'conflict|gone|(payload|content|request entity) too large|unprocessable (entity|content)|too many requests',
+    'internal server error|not implemented|bad gateway|service unavailable|gateway time-?out',
+  ].join('|')})$`,
+  'i',
+);
+
+/** Whether a reason tells people anything. */
+export const isWorthReading = (reason: string | undefined): reason is string =>
+  reason !== undefined && !statusNames.test(reason);

@@ -1,5 +1,4 @@
-/** What servers and the proxies before them say when they say nothing. */
-const statusNames = /^(internal server error|bad gateway|service unavailable|gateway time-?out)$/i;
+import { isWorthReading } from './envelope';
 
 /** The server answered that it can't do its work now (5xx). It has nothing against the request or the session. */
 export class ServerError extends Error {
@@ -8,6 +7,6 @@ export class ServerError extends Error {
 
   constructor(status: number | null | undefined, reason: string | undefined) {
     super(reason ?? `Server error: ${status}`);
-    this.isExplained = reason !== undefined && !statusNames.test(reason);
+    this.isExplained = isWorthReading(reason);
   }
 }

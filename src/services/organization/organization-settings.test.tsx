@@ -41,7 +41,10 @@ describe.each<[string, () => UseQueryResult<object>]>([
   test('a refusal is no answer: it is not repeated, and the next screen asks anew', async () => {
     get.mockResolvedValueOnce(refused(403)).mockResolvedValue(answer);
     const first = openScreen();
-    await pass(60);
+    await pass(5);
+    // Another row of the same screen.
+    openScreen();
+    await pass(55);
     expect(first.result.current).toMatchObject({ isSuccess: false, data: undefined });
     expect(get).toHaveBeenCalledTimes(1);
     const next = openScreen();

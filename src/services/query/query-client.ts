@@ -1,5 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 
+import { RefusalError } from '@/services/api/refusal-error';
+
 declare module '@tanstack/react-query' {
   interface Register {
     queryMeta: {
@@ -26,12 +28,18 @@ export function shouldRetry(error: unknown): boolean {
   return problem === 'NETWORK_ERROR' || problem === 'TIMEOUT_ERROR';
 }
 
+/** For so long a refusal stands, in milliseconds. */
+const REFUSAL_MS = 10_000;
+
 /** All data from the back end. */
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       retry: (earlierFailures, error) => earlierFailures < 3 && shouldRetry(error),
       staleTime: 60_000,
+      // The next screen asks anew, but not each row that is drawn.
+      retryOnMount: ({ state }) =>
+        !(state.error instanceof RefusalError) || Date.now() - state.errorUpdatedAt >= REFUSAL_MS,
     },
   },
 });

@@ -57,6 +57,12 @@ test.each([
   ['a failing server leaves it alone', refused(500), 3, goesOn],
   ['so does a reply without a token', accepted(''), 3, goesOn],
   ['and no answer', noAnswer, 3, goesOn],
+  [
+    'and the page of a proxy that refuses',
+    { ...(refused(403) as object), data: '<html>Blocked</html>' } as never,
+    3,
+    goesOn,
+  ],
 ])('%s', async (_, reply, calls, expected) => {
   refresh.mockResolvedValue(reply);
   const failed = expect(renewal.execute({ currentToken: 'old' })).rejects.toThrow();

@@ -1,8 +1,8 @@
 import { tabTurn } from '@/platform/tab-turn';
-import { failureText } from '@/services/api/envelope';
+import { bodyOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
-import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
-import { ServerError } from '@/services/api/server-error';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { RefusalError } from '@/services/api/refusal-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -175,10 +175,12 @@ export class RenewTokenUseCase {
       observabilitySentry.logError(error, { error_type: 'token_refresh_failed' });
       return { error: new NoAnswerError(null) };
     }
-    const { status, problem, data } = reply;
-    if (isWithoutAnswer(reply)) return { error: new NoAnswerError(problem) };
-    if (!reply.ok) return { status, error: new ServerError(status, failureText(data)) };
-    if (!this.validateTokenResponse(reply)) return { status, error: new Error(TOKEN_REFRESH_FAILED) };
+    try {
+      bodyOf(reply);
+    } catch (error) {
+      return { error: error as Error, status: error instanceof RefusalError ? error.status : undefined };
+    }
+    if (!this.validateTokenResponse(reply)) return { error: new Error(TOKEN_REFRESH_FAILED), status: reply.status };
     const { accessToken, expiresIn } = reply.data.data;
     return { newToken: accessToken, expirationAt: getTokenExpirationAt(expiresIn) };
   }

@@ -1,6 +1,6 @@
 import { type Page } from '@playwright/test';
 
-import { expect, signIn, test } from './journey';
+import { expect, findAudit, signIn, test } from './journey';
 
 const search = (page: Page) => page.getByPlaceholder('Search by questionnaire or location');
 
@@ -109,4 +109,19 @@ test('among 300 audits the search stays in view, and a press hits the row that i
   await row.click();
   await expect(page.getByRole('dialog')).toContainText('Coffee Quality');
   await expect(page.getByRole('dialog')).toContainText('Corner Shop Kemang 4');
+});
+
+test("an organisation's settings that the server refuses take no team audit away", async ({ page, backend }) => {
+  await backend.audits({
+    questionnaire: { questionnaireID: 'racks-1', questionnaireIndexID: 'racks', title: 'Racks', questions: [] },
+    siteID: 'jakarta-cakung',
+    userID: 'bram',
+    members: ['citra'],
+  });
+  await page.context().setGeolocation({ latitude: -6.1664, longitude: 106.9364 });
+  await backend.faults({ method: 'GET', path: '/v1.0/organizations/features/user-auth', status: 429 });
+  await signIn(page, 'leader@demo.test');
+  await findAudit(page, 'Racks');
+  await expect(page.getByRole('button', { name: 'Check In', exact: true })).toBeVisible();
+  await expect(page.getByText('Team Audit is not available')).toHaveCount(0);
 });

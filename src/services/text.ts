@@ -1,3 +1,5 @@
+export { isEmailAddress } from '@/domain/email-address';
+
 /** Its first letter only; the rest stays. */
 export const capitalizeWord = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
@@ -47,6 +49,3 @@ export function removePlatformName(version: string): string {
 }
 
 export const containsSpecialCharacters = (text: string) => /[!@#$%^&*(),.?":{}|<>/\\]/.test(text);
-
-/** Keeps out slips of the finger; whether the address exists, only its server knows. */
-export const isEmailAddress = (text: string) => /^[^\s@,;]+@[^\s@,;]+\.[^\s@,;.]+$/.test(text);

@@ -1,6 +1,7 @@
 import { atom } from 'jotai';
 
 import { saveInTurn } from '@/audits/reports/report-saves';
+import { isEmailAddress } from '@/domain/email-address';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getMimeType } from '@/services/files/file-names';
@@ -8,7 +9,6 @@ import { isLocalFileExist } from '@/services/files/local-files';
 import { sendFiles } from '@/services/files/send-files';
 import { uploadAttachment } from '@/services/files/upload-attachment';
 import { rootStateStore } from '@/services/stores/root-state-store';
-import { isEmailAddress } from '@/services/text';
 
 import { type InventorySubmission, inventoryRepository } from './inventory-repository';
 import { endStockAudit, type OpenStockAudit, type StockEntries } from './open-stock-audit';

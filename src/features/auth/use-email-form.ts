@@ -2,7 +2,7 @@ import { type UseMutationResult } from '@tanstack/react-query';
 import { useRef } from 'react';
 import { useForm } from 'react-hook-form';
 
-import { isEmailAddress } from '@/services/text';
+import { isEmailAddress } from '@/domain/email-address';
 import { useToastController } from '@/ui';
 
 import { type AccountEmail } from './account-requests';

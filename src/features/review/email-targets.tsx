@@ -3,9 +3,9 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { isEmailAddress } from '@/domain/email-address';
 import { type EmailTarget } from '@/domain/email-target';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { isEmailAddress } from '@/services/text';
 import { Button, color, Input, ScrollView, Sheet, Text, XStack, YStack } from '@/ui';
 import { PressableIcon } from '@/ui/pressable';
 

@@ -16,11 +16,8 @@ export function failureText(body: unknown): string | undefined {
 
 /** What servers and the proxies before them say when they say nothing: the names of statuses. */
 const statusNames = new RegExp(
-  `^(${[
-    'bad request|unauthorized|payment required|forbidden|not found|method not allowed|not acceptable|request time-?out',
-    'conflict|gone|(payload|content|request entity) too large|unprocessable (entity|content)|too many requests',
-    'internal server error|not implemented|bad gateway|service unavailable|gateway time-?out',
-  ].join('|')})$`,
+  '^(bad request|unauthorized|forbidden|not found|request time-?out|conflict|gone|payload too large|too many requests|' +
+    'unprocessable entity|internal server error|bad gateway|service unavailable|gateway time-?out)$',
   'i',
 );
 

@@ -3,8 +3,8 @@ import { type Auth, type UserCredential } from 'firebase/auth';
 import { type Database } from 'firebase/database';
 import { type FirebaseStorage } from 'firebase/storage';
 
+import { isEmailAddress } from '@/domain/email-address';
 import { envConfig } from '@/services/env-config';
-import { isEmailAddress } from '@/services/text';
 
 import { securePersistence } from './secure-persistence';
 

@@ -56,7 +56,7 @@ export class FileKeeper {
     }
   };
 
-  /** Of these files, deletes those that the report no longer names. While the phone can't store that, all stay. */
+  /** Of these files, deletes those that the work no longer names. While the phone can't store that, all stay. */
   deleteUnused = async (paths: string[]): Promise<void> => {
     const isStored = await this.work.store().then(
       () => true,

@@ -61,16 +61,12 @@ async function convert(offlineReportId: string, upload: Upload): Promise<CheckIn
   });
   const schedule = { ...upload.offlineReport.schedule!, firebaseReportID };
   const siteID = payload.site ?? schedule.siteID;
-  const report = await reportService.saveUnderNewID(
-    offlineReportId,
-    { firebaseReportID, siteID, payload },
-    async (saved) => {
-      const value = { ...withoutEntriesOf(reportOnPhone(offlineReportId), saved), schedule };
-      await reportService.updateCache({ firebaseReportID: offlineReportId, value });
-      // Without a network, the row of the list leads to the report only by this id from now on.
-      scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
-    },
-  );
+  const report = await reportService.saveUnderNewID(offlineReportId, { firebaseReportID, siteID, payload });
+  const value = { ...withoutEntriesOf(reportOnPhone(offlineReportId), report), schedule };
+  await reportService.updateCache({ firebaseReportID: offlineReportId, value });
+  // Without a network, the row of the list leads to the report only by this id from now on.
+  scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
+  await reportService.changeID(offlineReportId, firebaseReportID);
   return { firebaseReportID, reportID: offlineReportId, report, scheduleID: schedule.scheduleID, siteID };
 }
 

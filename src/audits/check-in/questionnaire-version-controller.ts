@@ -29,7 +29,7 @@ export function useIsQuestionnaireChangedQuery() {
  */
 export function useRedoReport({ onRedone }: { onRedone: () => void }) {
   const [oldReportID] = useFirebaseReportIDParamController();
-  // A redo needn't wait for a fix then.
+  // Watches the position, so that a redo needn't wait for a fix.
   useLocationController();
 
   const { mutate, isPending } = useSingleMutation({

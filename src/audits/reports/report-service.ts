@@ -113,22 +113,16 @@ export class ReportService {
     return this.reports.submitQuestionnaire(submission);
   }
 
-  /**
-   * Saves a report on the server by its new id, while the phone still knows it by the old one. `whenSaved` brings the reply
-   * into the phone's copy before that goes on under the new id.
-   */
+  /** Saves a report on the server by its new id, while the phone still knows it by the old one. */
   async saveUnderNewID(
     firebaseReportID: string,
     { payload, ...of }: ReportAddress & { payload: CachedReport },
-    whenSaved: (report: Report) => Promise<void>,
   ): Promise<Report> {
     const fingerprint = getFingerprint(payload.questions);
     await this.reports.noteSave(firebaseReportID, fingerprint);
     const report = await this.reports.updateQuestionnaire({ ...of, payload });
     if (!report) throw new Error('Failed to update server report');
-    await whenSaved(report);
-    await this.reports.changeQuestionnaireCacheKey(firebaseReportID, of.firebaseReportID);
-    await this.reports.setServerTime(of.firebaseReportID, report.datetimeUpdated, fingerprint);
+    await this.reports.setServerTime(firebaseReportID, report.datetimeUpdated, fingerprint);
     return report;
   }
 

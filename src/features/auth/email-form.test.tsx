@@ -15,7 +15,8 @@ jest.mock('@/platform/secure-store');
 
 const post = jest.spyOn(apiClient.client, 'post');
 const success = { ok: true, problem: null, status: 200, data: {} } as ApiResponse<never>;
-const failure = (data?: object) => ({ ok: false, problem: 'SERVER_ERROR', status: 500, data }) as ApiResponse<never>;
+const failure = (data?: object, status = 500) =>
+  ({ ok: false, problem: status < 500 ? 'CLIENT_ERROR' : 'SERVER_ERROR', status, data }) as ApiResponse<never>;
 
 const wait = (ms: number) => act(async () => jest.advanceTimersByTimeAsync(ms));
 const user = () => userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
@@ -100,12 +101,18 @@ test('a second press sends nothing while the address is on its way, unless it wa
 });
 
 test.each([
-  ['an unknown address', { message: 'INTERNAL SERVER ERROR' }, 'User ID not found or Invalid user ID'],
-  ['another reason', { message: 'Internal server error: mail' }, 'Please try again later.'],
-  ['no answer', undefined, 'Please try again later.'],
-])('a reset that fails for %s says so and keeps the address', async (_name, body, message) => {
+  ['an unknown address', 404, { message: 'Internal server error' }, 'User ID not found or Invalid user ID'],
+  [
+    'an unknown address, told as trouble',
+    500,
+    { message: 'INTERNAL SERVER ERROR' },
+    'User ID not found or Invalid user ID',
+  ],
+  ['another reason', 500, { message: 'Internal server error: mail' }, 'Please try again later.'],
+  ['no answer', 500, undefined, 'Please try again later.'],
+])('a reset that fails for %s says so and keeps the address', async (_name, status, body, message) => {
   await open('/forgot-password');
-  post.mockResolvedValue(failure(body));
+  post.mockResolvedValue(failure(body, status));
   type('ana@demo.test');
   await press('Get Reset Link');
   await wait(500);

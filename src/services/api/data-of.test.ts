@@ -30,7 +30,7 @@ test('a reply without the usual envelope is given whole', () => {
 test.each([
   ['a refusal', 403, 'CLIENT_ERROR', { error: 'Not yours' }, RefusalError, 'Not yours', true],
   ['a refusal without a reason', 403, 'CLIENT_ERROR', {}, RefusalError, 'CLIENT_ERROR', false],
-  ['a refusal that only names its status', 403, 'CLIENT_ERROR', { message: 'Forbidden' }, RefusalError, '', false],
+  ['a refusal by its status', 403, 'CLIENT_ERROR', { message: 'Forbidden' }, RefusalError, 'Forbidden', false],
   ['too many requests', 429, 'CLIENT_ERROR', { message: 'Slow down' }, ServerError, 'Slow down', true],
   ['a request that took too long', 408, 'CLIENT_ERROR', null, ServerError, 'Server error: 408', false],
   ['trouble of the server', 502, 'SERVER_ERROR', page, ServerError, 'Server error: 502', false],

@@ -22,8 +22,12 @@ export function bodyOf<Data>(reply: ApiResponse<Data>, otherwise = String(reply.
   if (!ok && isWithoutAnswer(reply)) throw new NoAnswerError(problem);
   if (!ok && (status < 400 || status > 499 || passingStatuses.includes(status))) throw new ServerError(status, reason);
   if (isForeignPage(data)) throw new NoAnswerError('CONNECTION_ERROR');
-  if (!ok && isWorthReading(reason)) throw new RefusalError(reason, true, status);
-  if (!ok) throw new RefusalError(otherwise, !otherwise.endsWith(problem), status);
+  if (!ok) {
+    const words = isWorthReading(reason) ? reason : otherwise;
+    const isExplained = !words.endsWith(problem);
+    // Some screens know a refusal by its text, also by one that tells people nothing.
+    throw new RefusalError(isExplained ? words : (reason ?? words), isExplained, status);
+  }
   return data || {};
 }
 

@@ -134,8 +134,8 @@ test('a given questionnaire is on the list of today once, in its newest version'
   const newer = { ...questionnaire, questionnaireID: 'fridge-2', questions: [{ type: 'binary' }, { type: 'open' }] };
   await control('audits', { questionnaire: newer, ...wanted });
 
-  // The phone may be a day before or behind the site.
-  for (const hours of [-12, 0, 14]) {
+  // The phone may be a day before or behind the site. At noon in UTC the last day ends: no run may cross that.
+  for (const hours of [-11.9, 0, 14]) {
     const date = new Date(Date.now() + hours * 3_600_000).toISOString().slice(0, 10);
     const rows = await rowsOf(`startDate=${date}&endDate=${date}&search=fridge`, 'citra');
     expect(rows).toMatchObject([{ siteName: 'Café Yeonnam', totalQuestion: 2, status: 'not-started' }]);

@@ -5,6 +5,7 @@ import { type Sampling, type scenarios } from './data/sampling';
 import { tables } from './data/tables';
 import { Faults } from './faults';
 import { Files } from './files';
+import { GivenReplies } from './given-replies';
 import { LiveLines } from './live-lines';
 import { hashPassword, isPassword } from './passwords';
 import { PushConnections } from './push';
@@ -29,6 +30,7 @@ export class Backend {
   readonly store: Store<typeof tables>;
   readonly tokens: Tokens;
   readonly faults = new Faults();
+  readonly givenReplies = new GivenReplies();
   readonly push: PushConnections;
   readonly live: LiveLines;
   readonly files: Files;
@@ -69,6 +71,7 @@ export class Backend {
   /** Signs everybody out, too: the sample data hold no sessions. */
   reset({ scenario, now = new Date(), tokenSeconds = 3600 }: ResetOptions): void {
     this.faults.clear();
+    this.givenReplies.clear();
     this.files.clear();
     this.live.breakOff();
     this.store.reset({ clockOffsetMs: now.getTime() - Date.now(), tokenSeconds }, this.sampling(now, scenario));

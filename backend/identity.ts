@@ -12,5 +12,5 @@ export const signedIn = createMiddleware<BackendEnv & { Variables: SignedIn }>(a
   if (!found) throw sessionIsOver();
   c.set('session', found.session);
   c.set('user', found.user);
-  await next();
+  await c.var.backend.givenReplies.answer(c, found.user.userID, next);
 });

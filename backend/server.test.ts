@@ -253,3 +253,20 @@ describe('bad requests', () => {
     log.mockRestore();
   });
 });
+
+test('a request that comes again under its id changes nothing more, for its own person', async () => {
+  const server = await start();
+  const address = `${server.url}/v1.0/issues/issue-tracker-filters`;
+  const save = async (userID: string, requestID: string) => {
+    const headers = { Authorization: await tokenOf(server, userID), 'X-Request-ID': requestID };
+    const response = await post(address, { filterName: 'Leaks', isDefault: false, filterDetail: {} }, headers);
+    return response.text();
+  };
+  const [first, second] = await Promise.all([save('ayu', '1'), save('ayu', '1')]);
+  expect(second).toBe(first);
+  expect(await save('ayu', '1')).toBe(first);
+  expect(server.backend.data.issueFilters.all()).toHaveLength(1);
+  await save('ayu', '2');
+  await save('bram', '1');
+  expect(server.backend.data.issueFilters.all()).toHaveLength(3);
+});

@@ -3,6 +3,7 @@ import { type ApiRequest, type ApiResponse, type HttpClient } from '@/services/a
 import { type HttpClientStatusService } from '@/services/api/http-client-status';
 import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
 import { within } from '@/services/api/patience';
+import { newRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
 import { observabilitySentry, type TracedSpan } from '@/services/error-reports/observability-sentry';
 
@@ -49,7 +50,7 @@ export class AuthInterceptor {
   private async prepareRequest(request: ApiRequest) {
     const { url } = request;
     const headers = (request.headers ??= {});
-    headers['X-Request-ID'] = requestId();
+    headers['X-Request-ID'] ??= newRequestID();
     headers['X-Auth-Timestamp'] = String(Date.now());
     request.signal = eitherSignal(this.session.getAbortSignal(), request.signal as AbortSignal | undefined);
     if (this.isPublicEndpoint(url)) return;
@@ -201,12 +202,6 @@ async function traced<Result>(span: TracedSpan, work: () => Promise<Result>): Pr
     observabilitySentry.setSpanError(span, error);
     throw error;
   }
-}
-
-function requestId(): string {
-  const { crypto } = globalThis as { crypto?: { randomUUID?: () => string } };
-  // A browser offers it only to pages that came over a safe connection.
-  return crypto?.randomUUID?.() ?? Math.random().toString(36).slice(2) + Date.now().toString(36);
 }
 
 /** Fires when one of both does. Phones have no `AbortSignal.any`. */

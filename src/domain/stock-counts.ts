@@ -11,10 +11,13 @@ export const movementTypes = {
 
 export const MOST_STOCK = 1_000_000_000;
 
-/** What the field of a count takes of a typed text. A comma is a point, and a letter or a second point a slip. */
+/**
+ * What the field of a count takes of a typed text. A comma is a point, and a letter a slip. Nothing is taken of a negative
+ * number, nor of one with two points or commas: they may stand between thousands.
+ */
 export function cleanCount(typed: string): string {
-  const [whole = '', ...rest] = typed.replace(/[^\d.,]/g, '').split(/[.,]/);
-  const text = rest.length > 0 ? `${whole}.${rest.join('')}` : whole;
+  const text = typed.replace(/[^\d.,-]/g, '').replace(',', '.');
+  if (!/^\d*\.?\d*$/.test(text)) return '';
   return Number.parseFloat(text) > MOST_STOCK ? String(MOST_STOCK) : text;
 }
 

@@ -104,6 +104,29 @@ test('the list says of a daily audit how far it is today, whatever was done befo
   expect(await offer('2026-03-05')).toEqual(['not-started', 'check-in']);
 });
 
+test('an audit that is still open is offered after midnight, and after the end of its schedule', async () => {
+  const { data } = server.backend;
+  const daily = data.stockSchedules.get('stock-daily-sudirman')!;
+  data.stockSchedules.put({ ...daily, endDate: '2026-03-05' });
+  const { reportID } = await checkIn(daily.scheduleID);
+  /** A quarter past one in Jakarta, on the day before in UTC. */
+  const offerOn = async (day: string) => {
+    const night = dayjs(`${day}T01:15:00+07:00`);
+    await post(`${server.url}/_dev/clock`, { now: night.toISOString() });
+    const sites = await as('ayu', 'GET', '/site-skus/fetchSites/ayu');
+    const site = sites.find(({ siteID }: { siteID: string }) => siteID === daily.siteID);
+    const schedules: SKUSchedule[] = await schedulesOf(daily.siteID, day);
+    const schedule = schedules.find(({ scheduleID }) => scheduleID === daily.scheduleID);
+    return [site.numberOfSchedules, schedule && getStockOffer(schedule, night)];
+  };
+  const draft = { kind: 'continue', reportID, progress: 0 };
+  expect(await offerOn('2026-03-05')).toEqual([2, draft]);
+  expect(await offerOn('2026-03-06')).toEqual([2, draft]);
+  await as('ayu', 'DELETE', `/reports/${reportID}`);
+  expect(await offerOn('2026-03-05')).toEqual([2, { kind: 'check-in' }]);
+  expect(await offerOn('2026-03-06')).toEqual([1, undefined]);
+});
+
 test('a day that is not chosen has no audit, and a reset audit can begin anew', async () => {
   await expect(checkIn('stock-dates-braga', '2026-03-06')).rejects.toThrow('404 Nothing is scheduled');
   const { reportID } = await checkIn('stock-dates-braga');

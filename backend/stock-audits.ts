@@ -51,11 +51,23 @@ export const checkInSchema = z.object({ scheduleID: z.string(), scheduledDate: z
 
 const zoneOf = ({ data }: Backend, { siteID }: StockSchedule) => data.sites.get(siteID)?.timezone ?? 'Asia/Jakarta';
 
-/** Those that the person does on that day, or any that hasn't ended yet. */
+const isRunningOn = ({ startDate, endDate }: StockSchedule, day: string) => startDate <= day && day <= endDate;
+
+/** Those that the person does on that day. */
 export const ownStockSchedules = ({ data }: Backend, { userID }: User, day: string): StockSchedule[] =>
-  data.stockSchedules
+  data.stockSchedules.all().filter((schedule) => schedule.auditorID === userID && isRunningOn(schedule, day));
+
+/** What the app lists on a day, or on the present one at each site: also what has ended, with an audit that is still open. */
+export function listStockSchedules(backend: Backend, { userID }: User, day?: string): StockSchedule[] {
+  const { data } = backend;
+  const drafts = data.stockReports.all().filter(({ status }) => status === 'draft');
+  const begun = new Set(drafts.map(({ scheduleID }) => scheduleID));
+  const todayAt = (schedule: StockSchedule) => dayjs(backend.now()).tz(zoneOf(backend, schedule)).format('YYYY-MM-DD');
+  return data.stockSchedules
     .all()
-    .filter(({ auditorID, startDate, endDate }) => auditorID === userID && startDate <= day && day <= endDate);
+    .filter(({ auditorID }) => auditorID === userID)
+    .filter((one) => begun.has(one.scheduleID) || isRunningOn(one, day ?? todayAt(one)));
+}
 
 /** What has to be done in one go: a week or month with its audits, or a single day. */
 interface Span {
@@ -89,13 +101,17 @@ const draftOf = (reports: StockReport[]) => {
   return { draftReportID: draft?.reportID ?? '', draftReportProgress: draft ? progressOf(draft) : 0 };
 };
 
-/** The schedule as the app's lists want it on a day, with what has been done of it. A daily one is about this day alone. */
+/**
+ * The schedule as the app's lists want it on a day, with what has been done of it. A daily one is about this day, and those
+ * whose audit is still open.
+ */
 export function withProgress(backend: Backend, schedule: StockSchedule, today: string) {
   const { scheduleID, frequency, window, perPeriod, signatures, selfies, emailTargets, ...same } = schedule;
-  const dates = frequency === 'daily' ? [today] : schedule.dates;
-  const reports = backend.data.stockReports
-    .all()
-    .filter((report) => report.scheduleID === scheduleID && (!dates || dates.includes(report.scheduledDate)));
+  const all = backend.data.stockReports.all().filter((report) => report.scheduleID === scheduleID);
+  const open = all.filter(({ status }) => status === 'draft').map(({ scheduledDate }) => scheduledDate);
+  const present = isRunningOn(schedule, today) ? [today] : [];
+  const dates = frequency === 'daily' ? [...new Set([...open, ...present])] : schedule.dates;
+  const reports = all.filter(({ scheduledDate }) => dates?.includes(scheduledDate) ?? true);
   const done = reports.filter(({ status }) => status === 'complete');
   const days = daysBetween(dayjs(schedule.startDate), dayjs(schedule.endDate));
   const keys = [...new Set(days.map((day) => spanOf(schedule, day).key))];

@@ -8,7 +8,7 @@ import {
   checkInSchema,
   checkInStock,
   findStockReport,
-  ownStockSchedules,
+  listStockSchedules,
   resetStock,
   submissionSchema,
   submitStock,
@@ -27,8 +27,7 @@ export const stockAuditRoutes: Routes = (app) => {
   /** The person is the one who asks, whoever the address names. */
   app.get('/v1.0/skus/site-skus/fetchSites/:userID', signedIn, (c) => {
     const { backend, user } = c.var;
-    const today = backend.now().toISOString().slice(0, 10);
-    const bySite = arrayToMapArray(ownStockSchedules(backend, user, today), 'siteID');
+    const bySite = arrayToMapArray(listStockSchedules(backend, user), 'siteID');
     const sites = Object.entries(bySite).map(([siteID, schedules]) => {
       const { name = '', timezone } = backend.data.sites.get(siteID) ?? {};
       return { siteID, siteName: name, timezone: timezone ?? 'Asia/Jakarta', numberOfSchedules: schedules.length };
@@ -39,7 +38,7 @@ export const stockAuditRoutes: Routes = (app) => {
   app.get('/v1.0/skus/schedules/active', signedIn, (c) => {
     const { backend, user } = c.var;
     const { siteID, startDate } = readQuery(c, schedulesQuery);
-    const schedules = ownStockSchedules(backend, user, startDate).filter((one) => one.siteID === siteID);
+    const schedules = listStockSchedules(backend, user, startDate).filter((one) => one.siteID === siteID);
     return reply(
       c,
       schedules.map((schedule) => withProgress(backend, schedule, startDate)),

@@ -12,7 +12,7 @@ import { type AuditReport, newReport } from './data/reports';
 import { possibleTodays } from './data/sampling';
 import { isDueOn, type Schedule } from './data/schedules';
 import { type User } from './data/users';
-import { enteredSchema, withEntries } from './reports';
+import { enteredSchema, save, withEntries } from './reports';
 import { currentQuestionnaires, ownSchedules } from './schedules';
 
 export const checkInSchema = z.object({
@@ -75,9 +75,7 @@ export function openReport(backend: Backend, user: User, schedule: Schedule, req
     ...{ schedule, site, questionnaire, date, now, deviceTimeIn, coordinates },
     auditor: user.userID,
   });
-  const report = offlineReport ? withEntries(begun, offlineReport) : begun;
-  data.reports.put(report);
-  return report;
+  return save(backend, offlineReport ? withEntries(begun, offlineReport) : begun);
 }
 
 function judgeTime(schedule: Schedule, date: string, timeZone: string, now: Date): void {

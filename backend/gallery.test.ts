@@ -163,6 +163,26 @@ test('nobody sees, finds or saves a picture of another organisation', async () =
   const authorization = await tokenOf(server, 'ayu');
   const address = `${server.url}/gallery/download?ids[0]=${results[0].id}`;
   expect((await fetch(address, { headers: { authorization } })).status).toBe(401);
+
+  // A report that was stored before its files were checked.
+  const { data } = server.backend;
+  const [report] = data.reports.all().filter(({ status }) => status === 'complete');
+  const questions = [{ type: 'open', photos: [results[0].attachmentPath] }] as Question[];
+  data.reports.put({ ...report!, organizationID: 'harbour-lane', questions });
+  expect((await get('filter?groupBy=all', 'nils')).results).toEqual([]);
+  data.reports.put(report!);
+});
+
+test('who has signed out saves no more pictures', async () => {
+  const access = { authorization: await tokenOf(server, 'ayu') };
+  const { data: authorization } = await (
+    await fetch(`${server.url}/v1.0/auth/retrieve-jwt`, { headers: access })
+  ).json();
+  const save = async () =>
+    (await fetch(`${server.url}/gallery/download?sites[0]=lisboa-baixa`, { headers: { authorization } })).status;
+  expect(await save()).toBe(200);
+  await post(`${server.url}/v1.0/users/logout`, {}, access);
+  expect(await save()).toBe(401);
 });
 
 test('a reply can be made to break off in its middle', async () => {

@@ -10,7 +10,7 @@ import { readSamplePath, samplePath, type SamplePictures, sampleSize } from './d
 import { type User } from './data/users';
 import { issueNumber, issuesOf } from './issues';
 import { currentQuestionnaires } from './schedules';
-import { signedAddress } from './stored-files';
+import { isOwnPath, signedAddress } from './stored-files';
 
 /** A photo or video of a submitted report or of an issue, with the names of what it belongs to. */
 export interface GalleryFile {
@@ -69,6 +69,7 @@ function recordMaker(backend: Backend, organizationID: string) {
   };
 
   return (path: string, { submittedAt, ...origin }: Origin): GalleryFile[] => {
+    if (!isOwnPath({ organizationID }, path)) return [];
     const sample = readSamplePath(path);
     const file = data.storedFiles.get(path);
     const type = sample ? (sample.isVideo ? 'video' : 'image') : file?.type.split('/')[0];
@@ -245,10 +246,10 @@ export function pageOf(files: GalleryFile[], grouping: string, page: number, lim
 }
 
 /** As the app reads it. A player can't send a header, so a video's address is signed. */
-export async function writeFile(backend: Backend, file: Row) {
+export async function writeFile(backend: Backend, user: User, file: Row) {
   const { isOfReport, issueNumber, category, userID, departmentID, questionnaireIndexID, ...shown } = file;
   const isVideo = file.attachmentType === 'video';
-  const signedUrl = isVideo ? await signedAddress(backend, backend.address, file.attachmentPath) : '';
+  const signedUrl = isVideo ? await signedAddress(backend, user, backend.address, file.attachmentPath) : '';
   return { ...shown, thumbnailPath: '', signedUrl };
 }
 

@@ -88,7 +88,7 @@ export function issueWriter(backend: Backend, user: User) {
     const site = data.sites.get(issue.siteID);
     const questionnaire = titles.get(questionnaireIndexID);
     const attachments = issue.attachments.map(async (path) => ({
-      signedURL: await signedAddress(backend, backend.address, path),
+      signedURL: await signedAddress(backend, issue, backend.address, path),
     }));
     return {
       ...same,

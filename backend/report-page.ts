@@ -38,7 +38,7 @@ export async function writeReportPage(backend: Backend, report: AuditReport) {
           .format('DD MMM YYYY, hh:mm A')
       : '–';
   // The page and its files have the same origin.
-  const addressOf = (path: string) => signedAddress(backend, '', path);
+  const addressOf = (path: string) => signedAddress(backend, report, '', path);
 
   const picture = async (path: string, title: string) => {
     const address = await addressOf(path);

@@ -198,6 +198,22 @@ test('nobody sees or changes a report of another organisation', async () => {
   });
 });
 
+test('a report names no file of another organisation, wherever it stands', async () => {
+  const { firebaseReportID, siteID, report } = await checkIn('coffee-quality-jakarta-sudirman');
+  const update = (path: string, { isInFollowUp = false } = {}) => {
+    const question = { ...report.questions[0], photos: [path] };
+    const conditionalQuestion = { conditions: { 'red-flag': [question] } };
+    const first = isInFollowUp ? { ...report.questions[0], conditionalQuestion } : question;
+    const questions = [first, ...report.questions.slice(1)];
+    return as('ayu', 'PUT', `/reports/app/lite/${siteID}/${firebaseReportID}/update`, { questions });
+  };
+  const foreign = 'report/harbour-lane/pier/photo/0mm_1/1.jpg';
+  await expect(update(foreign)).rejects.toThrow('400 A file belongs to another organisation');
+  await expect(update(foreign, { isInFollowUp: true })).rejects.toThrow('400');
+  // One that waits on the phone to be sent.
+  await update(`${firebaseReportID}/photo/1.jpg`);
+});
+
 test('a phone learns which questionnaires it lacks, and gets them', async () => {
   const check = (questionnaireMap: object, shouldReturnIDOnly?: unknown, userID = 'ayu') =>
     as(userID, 'POST', '/schedules/lite/check-questionnaire', {

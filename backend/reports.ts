@@ -14,6 +14,7 @@ import { type User } from './data/users';
 import { raiseIssues } from './issues';
 import { mailReport } from './mails';
 import { rowMaker } from './schedules';
+import { isOwnPath } from './stored-files';
 
 export const questionsSchema = z
   .array(z.looseObject({ type: z.string() }))
@@ -93,7 +94,23 @@ function findOwnReport(backend: Backend, user: User, address: ReportAddress): Au
 
 const alreadySubmitted = () => new HTTPException(409, { message: 'This report has been submitted already' });
 
+const filesOf = ({ photos, videos, documents, conditionalQuestion }: Question): string[] => [
+  ...[photos, videos, documents].flatMap((paths) => paths ?? []),
+  ...Object.values(conditionalQuestion?.conditions ?? {})
+    .flat()
+    .flatMap(filesOf),
+];
+
+/** A report leads its readers to the files that it names. One that the phone hasn't sent yet has a path of its own. */
+function judgeFiles(report: AuditReport): void {
+  const slots = [...(report.signatures ?? []), ...(report.selfieSignatures ?? [])];
+  const paths = [...report.questions.flatMap(filesOf), ...slots.map(({ path }) => path)];
+  const isOfOthers = (path: string) => /^(report|issue)\//.test(path) && !isOwnPath(report, path);
+  if (paths.some(isOfOthers)) throw new HTTPException(400, { message: 'A file belongs to another organisation' });
+}
+
 export function save(backend: Backend, report: AuditReport): AuditReport {
+  judgeFiles(report);
   const saved = { ...report, datetimeUpdated: backend.now().toISOString() };
   backend.data.reports.put(saved);
   return saved;

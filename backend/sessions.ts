@@ -26,17 +26,17 @@ export async function issueAccessToken({ tokens, store }: Backend, { sessionID }
 }
 
 /**
- * The session and the person that an access token stands for, as they are now.
+ * The session and the person that a token stands for, as they are now.
  *
  * A session that another device has taken over can't be renewed, but its last access token stays good until it
  * expires: with it the app there finds out which device holds the account, and tells the person.
  */
 export async function findSession(
   { tokens, data }: Backend,
-  accessToken: string,
-  options?: { evenExpired: boolean },
+  token: string,
+  { use = 'access', evenExpired = false }: { use?: 'access' | 'gallery'; evenExpired?: boolean } = {},
 ): Promise<SignedIn | undefined> {
-  const claims = await tokens.read('access', accessToken, options);
+  const claims = await tokens.read(use, token, { evenExpired });
   const session = claims && data.sessions.get(claims.subject);
   const user = session && data.users.get(session.userID);
   return session && user?.status === 'active' ? { session, user } : undefined;

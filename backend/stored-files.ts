@@ -10,8 +10,11 @@ import { drawSample } from './draw-samples';
 
 type FoundFile = Pick<StoredFile, 'key' | 'type'>;
 
+/** Whatever belongs to one organisation: a person, a report, an issue. */
+type Owned = Pick<User, 'organizationID'>;
+
 /** Files of reports, which phones put there, and of issues, which come from uploads. */
-export const isOwnPath = ({ organizationID }: User, path: string) =>
+export const isOwnPath = ({ organizationID }: Owned, path: string) =>
   ['report', 'issue'].some((kind) => path.startsWith(`${kind}/${organizationID}/`));
 
 /** What can be read under this path. Sample pictures are drawn now, if nobody asked for them before. */
@@ -26,10 +29,13 @@ export async function findFile({ data, files }: Backend, path: string): Promise<
 
 const addressSeconds = 3600;
 
-/** For a picture or a player, which can't send a header. It ends, and the app asks for a new one. */
-export async function signedAddress({ tokens }: Backend, origin: string, path: string): Promise<string> {
+/**
+ * For a picture or a player, which can't send a header. It ends, and the app asks for a new one. Who names a file of
+ * another organisation gets an address that opens nothing.
+ */
+export async function signedAddress({ tokens }: Backend, owner: Owned, origin: string, path: string): Promise<string> {
   const [, , , kind = '', , name = ''] = path.split('/');
-  const token = await tokens.issue('file', path, addressSeconds);
+  const token = isOwnPath(owner, path) ? await tokens.issue('file', path, addressSeconds) : '';
   return `${origin}/signed-files/${kind}/${encodeURIComponent(name)}?token=${token}`;
 }
 

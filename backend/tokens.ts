@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { sign, verify } from 'hono/jwt';
 
 /**
- * What a token is good for. One kind never passes for another. An access token stands for a session, a file token
+ * What a token is good for. One kind never passes for another. Access and gallery tokens stand for a session, a file token
  * for the path of a stored file, a report token for a report, a repository token for entries of the file repository, an upload
  * token for a file that comes in pieces, the others for a person.
  */

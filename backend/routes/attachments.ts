@@ -20,7 +20,7 @@ export const attachmentRoutes: Routes = (app) => {
     if (!isOwnPath(user, path) || !(await findFile(backend, path))) {
       throw new HTTPException(404, { message: 'File not found' });
     }
-    return reply(c, { signedURL: await signedAddress(backend, new URL(c.req.url).origin, path) });
+    return reply(c, { signedURL: await signedAddress(backend, user, new URL(c.req.url).origin, path) });
   });
 
   /** Kind and name are there for those who read them from the address. */

@@ -7,6 +7,7 @@ import { signedIn } from '#identity';
 import { count, list, text } from '#query-fields';
 import { readQuery, reply } from '#reply';
 import { sendZip } from '#send-zip';
+import { findSession } from '#sessions';
 import { findFile } from '#stored-files';
 
 const querySchema = z.object({
@@ -39,7 +40,7 @@ export const galleryRoutes: Routes = (app) => {
     if (sortDirections === 'asc') files = files.reverse();
 
     const { rows, key, totalPages } = pageOf(files, groupBy, page, limit);
-    const written = await Promise.all(rows.map((row) => writeFile(backend, row)));
+    const written = await Promise.all(rows.map((row) => writeFile(backend, user, row)));
     if (!key) return reply(c, { results: written, totalPages });
     const groups = new Map<string, typeof written>();
     rows.forEach((row, index) => groups.set(key(row), [...(groups.get(key(row)) ?? []), written[index]!]));
@@ -54,7 +55,7 @@ export const galleryRoutes: Routes = (app) => {
     const find = async (where: keyof typeof searchedTexts) => {
       const found = searchGallery(files, search, where);
       return {
-        matches: await Promise.all(found.slice(0, limit).map((file) => writeFile(backend, file))),
+        matches: await Promise.all(found.slice(0, limit).map((file) => writeFile(backend, user, file))),
         count: found.length,
       };
     };
@@ -74,16 +75,15 @@ export const galleryRoutes: Routes = (app) => {
     const { backend, user } = c.var;
     const file = galleryOf(backend, user).find(({ id }) => id === c.req.param('id'));
     if (!file) throw new HTTPException(404, { message: 'Attachment not found' });
-    return reply(c, await writeFile(backend, file));
+    return reply(c, await writeFile(backend, user, file));
   });
 
   /** The service that makes zip files. It knows people only by the token that the app got for it. */
   app.get('/gallery/download', async (c) => {
     const { backend } = c.var;
-    const claims = await backend.tokens.read('gallery', c.req.header('authorization') ?? '');
-    const user = claims && backend.data.users.get(claims.subject);
-    if (!user) throw new HTTPException(401, { message: 'Your session has ended. Please log in again.' });
-    const files = selectFiles(galleryOf(backend, user), readQuery(c, selectionSchema));
+    const found = await findSession(backend, c.req.header('authorization') ?? '', { use: 'gallery' });
+    if (!found) throw new HTTPException(401, { message: 'Your session has ended. Please log in again.' });
+    const files = selectFiles(galleryOf(backend, found.user), readQuery(c, selectionSchema));
     if (files.length === 0) throw new HTTPException(404, { message: 'These attachments are no longer there' });
     return sendZip(
       c,

@@ -72,6 +72,6 @@ export const sessionRoutes: Routes = (app) => {
 
   /** A token for the service that makes zip files. The access token in the query is one too many: the header counts. */
   app.get('/v1.0/auth/retrieve-jwt', signedIn, async (c) =>
-    reply(c, await c.var.backend.tokens.issue('gallery', c.var.user.userID, galleryTokenSeconds)),
+    reply(c, await c.var.backend.tokens.issue('gallery', c.var.session.sessionID, galleryTokenSeconds)),
   );
 };

@@ -22,6 +22,15 @@ const count = (audit: OpenStockAudit, place: number, final?: number) =>
   audit.changeProduct(place, (entry) => withFinal(entry, final));
 const pass = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
 
+const saveOnServer = async (_: string, { skuDetails }: Pick<SKUReport, 'skuDetails'>) => {
+  onServer = JSON.parse(JSON.stringify({ ...onServer, skuDetails, updatedAt: new Date() }));
+};
+/** By another phone. */
+const countElsewhere = (place: number, entered: object) =>
+  saveOnServer('', {
+    skuDetails: onServer.skuDetails!.map((one, at) => (at === place ? { ...one, ...entered } : one)),
+  });
+
 /** As "Continue" and the audit's screen do. */
 async function open() {
   const audit = openStockAudit(await fetchStockReport('one'));
@@ -44,9 +53,7 @@ beforeEach(() => {
     skuDetails: ['a', 'b', 'c'].map((ID) => ({ ...product, ID, ...{ batch: 7 } })),
   };
   jest.spyOn(inventoryRepository, 'fetchSKUReport').mockImplementation(async () => onServer);
-  jest.spyOn(inventoryRepository, 'updateSKUReport').mockImplementation(async (_, { skuDetails }) => {
-    onServer = JSON.parse(JSON.stringify({ ...onServer, skuDetails }));
-  });
+  jest.spyOn(inventoryRepository, 'updateSKUReport').mockImplementation(saveOnServer);
 });
 
 afterEach(async () => {
@@ -75,7 +82,10 @@ test('a save takes what it holds off the phone, and nothing that was counted mea
   count(audit, 0, 1);
   const update = jest.spyOn(inventoryRepository, 'updateSKUReport');
   let arrive = () => undefined as void;
-  update.mockImplementationOnce(() => new Promise((resolve) => (arrive = resolve)));
+  update.mockImplementationOnce(async (...save) => {
+    await new Promise<void>((resolve) => (arrive = resolve));
+    await saveOnServer(...save);
+  });
   const first = audit.save();
   await pass(0);
   count(audit, 1, 2);
@@ -118,6 +128,43 @@ test('a newer copy from the server replaces nothing that was entered here', asyn
   expect(finals(audit.form.getValues())).toEqual([4, 7, 7]);
   await audit.save();
   expect(finals(onServer)).toEqual([4, 7, 7]);
+});
+
+test('an older count replaces no newer one of another phone, and a blank one replaces none', async () => {
+  const audit = await open();
+  count(audit, 0, 5);
+  count(audit, 1, 5);
+  await pass(60_000);
+  letGo();
+  await pass(0);
+  await countElsewhere(0, { final: 8, note: 'Two are torn' });
+  await pass(60_000);
+  const reopened = await open();
+  expect(finals(reopened.form.getValues())).toEqual([8, 5, undefined]);
+
+  await countElsewhere(2, { final: 9 });
+  await pass(60_000);
+  count(reopened, 0, 7);
+  await reopened.save();
+  expect(finals(onServer)).toEqual([7, 5, 9]);
+  expect(onServer.skuDetails![0]!.note).toBe('Two are torn');
+  expect(finals(reopened.form.getValues())).toEqual([7, 5, 9]);
+});
+
+test("a save of this phone that arrives late, without an answer, is nobody else's", async () => {
+  const audit = await open();
+  count(audit, 0, 5);
+  jest.spyOn(inventoryRepository, 'updateSKUReport').mockImplementationOnce(async (...save) => {
+    count(audit, 0, 6);
+    await pass(60_000);
+    await saveOnServer(...save);
+    throw new NoAnswerError('TIMEOUT_ERROR');
+  });
+  await expect(audit.save()).rejects.toThrow(NoAnswerError);
+  letGo();
+  await pass(0);
+  expect(finals(onServer)).toEqual([5, undefined, undefined]);
+  expect(finals((await open()).form.getValues())).toEqual([6, undefined, undefined]);
 });
 
 test('a sign-out leaves the counts to their own person', async () => {

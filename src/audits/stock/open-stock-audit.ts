@@ -11,6 +11,7 @@ import { observabilitySentry } from '@/services/error-reports/observability-sent
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
+import { type EnteredProduct, enterProduct, joinWithServer } from './entered-product';
 import { inventoryRepository } from './inventory-repository';
 import { skuQueryKey } from './sku-query-key';
 import { type ReviewEntries, StockWork } from './stock-work';
@@ -43,13 +44,12 @@ function prepare({ status: _, ...entry }: SKUDetail & { status?: unknown }, { sc
 
 const productsOf = (report: SKUReport) => (report.skuDetails ?? []).map((entry) => prepare(entry, report));
 
-/** What was entered takes the place of what the server has. A count that was cleared is missing in its entry. */
-const layOver = (products: SKUDetail[], entered: Map<string, SKUDetail>) =>
+const layOver = (products: SKUDetail[], entered: Map<string, EnteredProduct>, savedAt?: string) =>
   entered.size === 0
     ? products
     : products.map((entry) => {
         const own = entered.get(entry.ID);
-        return own ? { ...entry, final: undefined, ...own } : entry;
+        return own ? joinWithServer(own, entry, savedAt) : entry;
       });
 
 const listPaths = ({ skuDetails, signatures, selfieSignatures }: StockEntries): string[] => [
@@ -83,16 +83,18 @@ export class OpenStockAudit {
   private places = new Map<string, number>();
   /** As the server has them. */
   private saved: SKUDetail[];
+  /** As it has them when the save that is on its way arrives. */
+  private expected: SKUDetail[];
   /** As the server or the phone has them. */
   private stored: StockEntries;
   private isOver = false;
 
   constructor(public report: SKUReport) {
     this.onPhone = new StockWork(report.reportID);
-    this.saved = productsOf(report);
+    this.saved = this.expected = productsOf(report);
     const { signatures = [], selfieSignatures = [], emailTargets = [] } = report;
     this.stored = {
-      skuDetails: layOver(this.saved, this.onPhone.readProducts()),
+      skuDetails: layOver(this.saved, this.onPhone.readProducts(), report.updatedAt),
       signatures,
       selfieSignatures,
       emailTargets,
@@ -167,8 +169,13 @@ export class OpenStockAudit {
       saveInTurn(this.id, async () => {
         await this.keep();
         if (!this.hasUnsaved() || !this.work.isSendable()) return;
+        // All products are sent: those that another phone has counted meanwhile must be among them.
+        const report = await inventoryRepository.fetchSKUReport(this.id);
+        if (!this.isOnPhone()) return;
+        this.takeOver(report);
         const { skuDetails } = this.form.getValues();
         const pieces = this.onPhone.listProducts();
+        this.expected = skuDetails;
         await inventoryRepository.updateSKUReport(this.id, { skuDetails });
         this.saved = skuDetails;
         if (this.isOwn()) this.onPhone.removeProducts(pieces);
@@ -186,12 +193,17 @@ export class OpenStockAudit {
   takeOver(report: SKUReport): void {
     void this.keep();
     const { skuDetails, ...review } = this.form.getValues();
-    const unsaved = skuDetails.filter((entry, place) => entry !== this.saved[place]);
+    const entered = this.onPhone.readProducts();
+    const now = new Date().toISOString();
+    skuDetails.forEach((entry, place) => {
+      if (entry === this.saved[place]) return;
+      // The phone may have refused it.
+      entered.set(entry.ID, enterProduct(entry, this.expected[place], now, entered.get(entry.ID)));
+    });
     this.report = report;
-    this.saved = productsOf(report);
-    const entries = { ...review, skuDetails: layOver(this.saved, new Map(unsaved.map((entry) => [entry.ID, entry]))) };
+    this.saved = this.expected = productsOf(report);
     this.stored = { ...this.stored, skuDetails: this.saved };
-    this.work.startAnew(entries);
+    this.work.startAnew({ ...review, skuDetails: layOver(this.saved, entered, report.updatedAt) });
     this.count();
   }
 
@@ -220,10 +232,11 @@ export class OpenStockAudit {
     const entries = this.form.getValues();
     const { skuDetails, ...review } = entries;
     const before = this.stored;
-    const products = skuDetails.filter((entry, place) => entry !== before.skuDetails[place]);
+    const places = [...skuDetails.keys()].filter((place) => skuDetails[place] !== before.skuDetails[place]);
+    const entriesAt = (all: SKUDetail[]) => places.map((place) => all[place]!);
     const names = Object.keys(review) as (keyof ReviewEntries)[];
     await Promise.all([
-      products.length > 0 && this.onPhone.addProducts(products),
+      places.length > 0 && this.onPhone.addProducts(entriesAt(skuDetails), entriesAt(this.expected)),
       names.some((name) => review[name] !== before[name]) && this.onPhone.writeReview(review),
     ]);
     // Otherwise it comes along the next time, as it does when the phone has refused it.

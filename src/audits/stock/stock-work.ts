@@ -4,6 +4,8 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 import { UnsentWork } from '@/services/stores/unsent-work';
 
+import { type EnteredProduct, enterProduct } from './entered-product';
+
 /** What a person enters at the end of an audit. */
 export interface ReviewEntries extends Required<Pick<SKUReport, 'signatures' | 'selfieSignatures' | 'emailTargets'>> {
   /** The reference keys of files that have arrived, by their paths on the phone. */
@@ -12,6 +14,10 @@ export interface ReviewEntries extends Required<Pick<SKUReport, 'signatures' | '
 
 interface Piece {
   products?: SKUDetail[];
+  /** What the server had of each of them. */
+  before?: SKUDetail[];
+  /** An ISO date. */
+  enteredAt?: string;
   review?: ReviewEntries;
 }
 
@@ -41,14 +47,20 @@ export class StockWork {
   }
 
   /** Each product as it was entered last, by its id. A piece that can't be read is left out. */
-  readProducts(): Map<string, SKUDetail> {
-    const pieces = this.listProducts().map((piece) => work.read(this.keyOf(piece))?.products ?? []);
-    return new Map(pieces.flat().map((entry) => [entry.ID, entry]));
+  readProducts(): Map<string, EnteredProduct> {
+    const entered = new Map<string, EnteredProduct>();
+    for (const piece of this.listProducts()) {
+      const { products = [], before, enteredAt } = work.read(this.keyOf(piece)) ?? {};
+      products.forEach((entry, place) =>
+        entered.set(entry.ID, enterProduct(entry, before?.[place], enteredAt, entered.get(entry.ID))),
+      );
+    }
+    return entered;
   }
 
-  addProducts(products: SKUDetail[]): Promise<void> {
+  addProducts(products: SKUDetail[], before: SKUDetail[]): Promise<void> {
     this.lastPiece += 1;
-    return work.write(this.keyOf(this.lastPiece), { products });
+    return work.write(this.keyOf(this.lastPiece), { products, before, enteredAt: new Date().toISOString() });
   }
 
   removeProducts(pieces: number[]): void {

@@ -1,4 +1,4 @@
-import { type Dayjs, dayjs } from './dates';
+import { type Dayjs, dayjs, isInOrder } from './dates';
 import { atMinuteOfDay } from './minute-of-day';
 import { ReportStatusLevel } from './report-status';
 import { getReportStatusLevel, hasDraft, type ReportSummary } from './report-summary';
@@ -26,7 +26,7 @@ export function isScheduleActiveByDateTime(
   now = dayjs(),
 ): { passCheckInTime: boolean; passCheckOutTime: boolean } {
   const { opening, closing } = getWindow(day, { startTime, endTime });
-  return { passCheckInTime: !now.isBefore(opening), passCheckOutTime: now.isAfter(closing) };
+  return { passCheckInTime: isInOrder(opening, now), passCheckOutTime: !isInOrder(now, closing) };
 }
 
 export function getScheduleStatus(

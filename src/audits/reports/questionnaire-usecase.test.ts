@@ -90,6 +90,12 @@ test.each<[string, string, Partial<SiteScheduleDetail>, string]>([
   ['after it', '2026-03-03T00:00:01+07:00', {}, 'CHECK_OUT_AFTER_SCHEDULED_TIME'],
   ['after it, when nobody minds', '2026-03-03T00:00:01+07:00', { enforceCheckOut: false }, 'SUCCESS'],
   ['after it, adhoc', '2026-03-03T00:00:01+07:00', { scheduleType: 'adhoc' }, 'SUCCESS'],
+  [
+    'on a day that can’t be read',
+    '2026-03-02T09:00:00+07:00',
+    { scheduledDate: '?' },
+    'CHECK_OUT_AFTER_SCHEDULED_TIME',
+  ],
 ])('a submission %s', (_, time, more, message) => {
   jest.setSystemTime(new Date(time));
   const asked = { schedule: { ...window, ...more }, siteTimezone: 'Asia/Jakarta' };

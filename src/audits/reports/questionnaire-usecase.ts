@@ -1,4 +1,4 @@
-import { type Dayjs } from '@/domain/dates';
+import { type Dayjs, isInOrder } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 
 import { type CachedReport } from './cached-report';
@@ -51,7 +51,7 @@ export class QuestionnaireUsecase {
     const endTime = checkOutAt?.tz(siteTimezone) ?? currentSiteTime;
     // A clock that was put right during the audit must not shut it in.
     const beforeDateTimeIn = !checkOutAt && endTime.isBefore(datetimeIn ?? endTime);
-    const beforeStartTime = endTime.isBefore(checkInTime);
+    const beforeStartTime = !isInOrder(checkInTime, endTime);
     if (beforeDateTimeIn || (enforceCheckIn && beforeStartTime)) {
       const info = [
         `beforeDateTimeIn: ${beforeDateTimeIn}`,
@@ -62,7 +62,7 @@ export class QuestionnaireUsecase {
       ].join('\n');
       return { message: 'CHECK_OUT_BEFORE_CHECK_IN_TIME', info };
     }
-    if (endTime.isAfter(checkOutTime)) {
+    if (!isInOrder(endTime, checkOutTime)) {
       const info = `scheduledTime.checkOutTime: ${checkOutTime.format()}`;
       return { message: 'CHECK_OUT_AFTER_SCHEDULED_TIME', info };
     }

@@ -1,6 +1,6 @@
 import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
 import { type Coordinates } from '@/domain/coordinates';
-import { type Dayjs, dayjs } from '@/domain/dates';
+import { type Dayjs, dayjs, isInOrder } from '@/domain/dates';
 import { convertMinutesToTimeString } from '@/domain/durations';
 import { type Questionnaire } from '@/domain/questionnaire';
 import { isSameSchedule } from '@/domain/same-schedule';
@@ -143,15 +143,15 @@ export class ReportOfflineUseCase {
     const { checkInTime, checkOutTime } = this.getScheduledTime(schedule, siteTimezone);
     const now = this.getCurrentSiteTime(siteTimezone);
     const distance = convertMinutesToTimeString(Math.abs(now.diff(checkInTime, 'minute'))) || 'less than a minute';
-    if (enforceCheckIn && now.isBefore(checkInTime)) throw new Error(`You are ${distance} early for check-in.`);
-    if (enforceCheckOut && now.isAfter(checkOutTime)) throw new Error(`You are ${distance} late for check-in.`);
+    if (enforceCheckIn && !isInOrder(checkInTime, now)) throw new Error(`You are ${distance} early for check-in.`);
+    if (enforceCheckOut && !isInOrder(now, checkOutTime)) throw new Error(`You are ${distance} late for check-in.`);
   }
 
   /** Fails when the audit had to end before now. */
   validateCheckOutTime({ schedule, siteTimezone }: { schedule: SiteScheduleDetail; siteTimezone: string }): void {
     if (schedule.scheduleType === 'adhoc' || !schedule.enforceCheckOut) return;
     const { checkOutTime } = this.getScheduledTime(schedule, siteTimezone);
-    if (this.getCurrentSiteTime(siteTimezone).isAfter(checkOutTime)) throw new CheckOutError('too-late');
+    if (!isInOrder(this.getCurrentSiteTime(siteTimezone), checkOutTime)) throw new CheckOutError('too-late');
   }
 
   /**

@@ -88,7 +88,8 @@ export const galleryEn = {
   downloadSuccessful: 'Successful!',
   downloadSuccessfulDesc: 'Attachment(s) has successfully downloaded',
   selectedDates: '{count} Dates ({attachments} Attachments)',
+  selectedWholeDates: '{count} Dates',
   selectedYears: '{count} Year(s) ({attachments} Attachments)',
-  selectedSites: '{count} Sites ({attachments} Attachments)',
+  selectedSites: '{count} Sites',
   issueID: 'Issue ID',
 } as const;

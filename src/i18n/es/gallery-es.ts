@@ -48,8 +48,9 @@ export const galleryEs = {
   downloadSuccessful: '¡Listo!',
   downloadSuccessfulDesc: 'Los archivos adjuntos se han descargado correctamente',
   selectedDates: '{count} fechas ({attachments} archivos adjuntos)',
+  selectedWholeDates: '{count} fechas',
   selectedYears: '{count} años ({attachments} archivos adjuntos)',
-  selectedSites: '{count} sitios ({attachments} archivos adjuntos)',
+  selectedSites: '{count} sitios',
   issueID: 'ID de la incidencia',
   details: {
     detail: 'Detalles',

@@ -88,7 +88,8 @@ export const galleryId = {
   downloadSuccessful: 'Berhasil!',
   downloadSuccessfulDesc: 'Lampiran berhasil diunduh',
   selectedDates: '{count} tanggal ({attachments} lampiran)',
+  selectedWholeDates: '{count} tanggal',
   selectedYears: '{count} tahun ({attachments} lampiran)',
-  selectedSites: '{count} lokasi ({attachments} lampiran)',
+  selectedSites: '{count} lokasi',
   issueID: 'ID Masalah',
 } as const;

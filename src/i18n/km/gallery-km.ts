@@ -88,7 +88,8 @@ export const galleryKm = {
   downloadSuccessful: 'ជោគជ័យ!',
   downloadSuccessfulDesc: 'បានទាញយកឯកសារភ្ជាប់ដោយជោគជ័យ',
   selectedDates: '{count} កាលបរិច្ឆេទ ({attachments} ឯកសារភ្ជាប់)',
+  selectedWholeDates: '{count} កាលបរិច្ឆេទ',
   selectedYears: '{count} ឆ្នាំ ({attachments} ឯកសារភ្ជាប់)',
-  selectedSites: '{count} ទីតាំង ({attachments} ឯកសារភ្ជាប់)',
+  selectedSites: '{count} ទីតាំង',
   issueID: 'លេខសម្គាល់បញ្ហា',
 } as const;

@@ -65,8 +65,9 @@ export const galleryKo = {
   downloadSuccessful: '완료!',
   downloadSuccessfulDesc: '첨부 파일을 다운로드했습니다',
   selectedDates: '날짜 {count}개 (첨부 파일 {attachments}개)',
+  selectedWholeDates: '날짜 {count}개',
   selectedYears: '연도 {count}개 (첨부 파일 {attachments}개)',
-  selectedSites: '사이트 {count}개 (첨부 파일 {attachments}개)',
+  selectedSites: '사이트 {count}개',
   issueID: '이슈 ID',
   details: {
     detail: '세부 정보',

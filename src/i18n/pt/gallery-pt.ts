@@ -88,7 +88,8 @@ export const galleryPt = {
   downloadSuccessful: 'Concluído!',
   downloadSuccessfulDesc: 'Os anexos foram transferidos com sucesso',
   selectedDates: '{count} datas ({attachments} anexos)',
+  selectedWholeDates: '{count} datas',
   selectedYears: '{count} anos ({attachments} anexos)',
-  selectedSites: '{count} locais ({attachments} anexos)',
+  selectedSites: '{count} locais',
   issueID: 'ID do problema',
 } as const;

@@ -88,7 +88,8 @@ export const galleryTh = {
   downloadSuccessful: 'สำเร็จ!',
   downloadSuccessfulDesc: 'ดาวน์โหลดไฟล์แนบเรียบร้อยแล้ว',
   selectedDates: '{count} วันที่ ({attachments} ไฟล์แนบ)',
+  selectedWholeDates: '{count} วันที่',
   selectedYears: '{count} ปี ({attachments} ไฟล์แนบ)',
-  selectedSites: '{count} สาขา ({attachments} ไฟล์แนบ)',
+  selectedSites: '{count} สาขา',
   issueID: 'รหัสปัญหา',
 } as const;

@@ -32,7 +32,7 @@ export function GalleryScreen() {
         {groupBy !== 'sites' && !selection.selection && <GroupingSwitch />}
       </YStack>
       {selection.selection && (
-        <DownloadBar groupBy={groupBy} selection={selection.selection} onStart={selection.stop} />
+        <DownloadBar request={request} selection={selection.selection} onStart={selection.stop} />
       )}
       <GalleryFooter />
       <GalleryDownloadDialog />

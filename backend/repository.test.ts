@@ -144,6 +144,13 @@ test('pieces come in any order, and the file is there once when all have arrived
   await expect(begin('bram')).rejects.toThrow('409 This upload is taken');
 });
 
+test('a folder may have any name', async () => {
+  // As the app writes it: in a literal, this name would mean something else.
+  const entityInfo = JSON.parse('{ "__proto__": {} }');
+  await as('ayu', 'POST', '', { entityInfo, parentID: '' });
+  expect(await names('ayu', 'list=myFiles&qSearch=__proto__')).toEqual(['__proto__']);
+});
+
 test('an empty file is there after one piece, and can be fetched', async () => {
   const address = await begin('ayu', 0);
   await expect(register('ayu')).rejects.toThrow('409 Not all of this file has arrived');

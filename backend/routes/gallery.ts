@@ -28,7 +28,7 @@ const querySchema = z.object({
 
 const selectionSchema = z.object({ ids: list, days: list, sites: list });
 
-const isSearched = (groupBy: string): groupBy is keyof typeof searchedTexts => groupBy in searchedTexts;
+const isSearched = (groupBy: string): groupBy is keyof typeof searchedTexts => Object.hasOwn(searchedTexts, groupBy);
 
 /** All pictures and videos of the organisation. */
 export const galleryRoutes: Routes = (app) => {

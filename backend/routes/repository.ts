@@ -45,16 +45,22 @@ const listSchema = z.object({
 });
 
 const newEntrySchema = z.object({
-  entityInfo: z
-    .record(
-      z.string().trim().min(1),
-      z.object({
-        isFile: z.boolean().default(false),
-        mimeType: z.string().default(''),
-        storageReferenceID: z.string().default(''),
-      }),
-    )
-    .refine((info) => Object.keys(info).length === 1, 'Name one file or folder'),
+  /** By name. As a record it would lose one that is called "__proto__". */
+  entityInfo: z.preprocess(
+    (info) => Object.entries(info ?? {}),
+    z
+      .array(
+        z.tuple([
+          z.string().trim().min(1),
+          z.object({
+            isFile: z.boolean().default(false),
+            mimeType: z.string().default(''),
+            storageReferenceID: z.string().default(''),
+          }),
+        ]),
+      )
+      .length(1, 'Name one file or folder'),
+  ),
   parentID: z.string().default(''),
 });
 
@@ -148,9 +154,7 @@ export const repositoryRoutes: Routes = (app) => {
   app.post('/v1.0/file-repo', signedIn, async (c) => {
     const { backend, user } = c.var;
     const { entityInfo, parentID } = await readJson(c, newEntrySchema);
-    const [[name, { isFile, mimeType, storageReferenceID }]] = Object.entries(entityInfo) as [
-      [string, (typeof entityInfo)[string]],
-    ];
+    const [name, { isFile, mimeType, storageReferenceID }] = entityInfo[0]!;
     const view = new RepositoryView(backend, user);
     const write = entryWriter(backend, view);
     // The reply to the first request may have been lost.

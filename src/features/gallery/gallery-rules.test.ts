@@ -65,6 +65,7 @@ test('a day that goes on with the next page is one section, and nothing in it co
     { results: { '2026-12-22': [picture('c'), picture('d')] } },
   ]);
   expect(groups.map(({ attachments }) => attachments.map(({ id }) => id))).toEqual([['a'], ['b', 'c', 'd']]);
+  expect(joinPages([{ results: { constructor: [picture('a')] } }])).toMatchObject([{ key: 'constructor' }]);
 
   const rows = getGridRows(groups, { tilesPerRow: 2, hasHeaders: true, collapsed: new Set(['2026-12-23']) });
   expect(rows.map((row) => (row.kind === 'header' ? row.key : row.attachments.length))).toEqual([

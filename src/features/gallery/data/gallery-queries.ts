@@ -24,14 +24,15 @@ export interface AttachmentGroup {
 
 /** A group goes on where the page before it ended. While people page, new attachments push old ones to the next page. */
 export function joinPages(pages: readonly GalleryPage[]): AttachmentGroup[] {
-  const groups: Record<string, Map<string, GalleryAttachment>> = {};
+  const groups = new Map<string, Map<string, GalleryAttachment>>();
   for (const { results = [] } of pages) {
     for (const [key, attachments] of Object.entries(Array.isArray(results) ? { '': results } : results)) {
-      const group = (groups[key] ??= new Map());
+      const group = groups.get(key) ?? new Map<string, GalleryAttachment>();
+      groups.set(key, group);
       for (const attachment of attachments) if (!group.has(attachment.id)) group.set(attachment.id, attachment);
     }
   }
-  return Object.entries(groups).map(([key, attachments]) => ({ key, attachments: [...attachments.values()] }));
+  return Array.from(groups, ([key, attachments]) => ({ key, attachments: [...attachments.values()] }));
 }
 
 /** The attachments that this request finds. */

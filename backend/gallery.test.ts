@@ -91,7 +91,9 @@ test('a submitted audit stands first, with its follow-ups, its issue and the clo
     const times = { createdAt: '', updatedAt: '' };
     backend.data.storedFiles.put({ ...owner, ...times, path: `${folder}/${name}`, key: name, type, size: 16 });
   }
-  const followUp: Partial<Question> = { type: 'open', content: 'Why?', photos: [`${folder}/3.jpg`] };
+  const followUp: Partial<Question> = {
+    ...{ type: 'open', content: 'Why?', answer: 'open-ended', comment: 'It rained', photos: [`${folder}/3.jpg`] },
+  };
   const questions = [
     {
       ...{ type: 'binary', content: 'Is the till clean?', category: 'Till', answer: 'red-flag', isConditional: true },
@@ -116,6 +118,7 @@ test('a submitted audit stands first, with its follow-ups, its issue and the clo
   const names = results.slice(0, 4).map(({ attachmentPath }: Row) => attachmentPath.split('/').at(-1));
   expect(names.slice(0, 3)).toEqual(['1.jpg', '2.mp4', '3.jpg']);
   expect(results[0]).toMatchObject({ submittedDate: `${now.slice(0, 10)} 23:30`, issueID: 'till', fileSize: 16 });
+  expect(results[2].answer).toBe('It rained');
   expect(await (await fetch(results[1].signedUrl)).text()).toBe('content of 2.mp4');
   const { data } = await sendAs(server, 'ayu', 'GET', '/statistics/dashboard/home-page-metrics');
   expect(data.todaysGalleryCount).toBe(3);

@@ -44,7 +44,9 @@ const dayOf = ({ submittedDate }: GalleryFile) => submittedDate.slice(0, 10);
 const withFollowUps = (questions: Question[]): Question[] =>
   questions.flatMap((question) => [question, ...withFollowUps(getConditionalQuestions(question))]);
 
-const answerOf = ({ answers, answer }: Question) => answers?.join(', ') || String(answer ?? '');
+/** What was typed stands in the comment. */
+const answerOf = ({ answers, answer, comment }: Question) =>
+  answers?.join(', ') || String((answer === 'open-ended' ? comment : answer) ?? '');
 
 /** What a file belongs to, as ids. */
 interface Origin extends Pick<

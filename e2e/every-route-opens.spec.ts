@@ -8,7 +8,7 @@ test('every route opens', async ({ page }) => {
     await test.step(route, async () => {
       await page.goto(route);
       await expectSomeText(page);
-      await expect(page.getByText(/Unmatched Route|Something went wrong/), route).toHaveCount(0);
+      await expect(page.getByText(/Unmatched Route|This page can't be shown/), route).toHaveCount(0);
     });
   }
 });

@@ -27,3 +27,31 @@ test('on a slow line the old screen stays until the next one can be drawn', asyn
   const shown = await page.evaluate(() => (window as unknown as { shown: string[] }).shown);
   expect(shown.filter((text) => !/SCHEDULES|Schedules/.test(text))).toEqual([]);
 });
+
+test("a screen that can't be had is told in the app, and opens when the network is back", async ({
+  page,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/schedule-\w+\.js/);
+  await signIn(page);
+  await expect(page.getByText('SCHEDULES')).toBeVisible();
+  await page.route('**/schedule-*.js', (route) => route.abort());
+  await page.getByText('SCHEDULES').click();
+  await expect(page.getByText("This page can't be shown")).toBeVisible();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await expect(page.getByText("This page can't be shown")).toBeHidden();
+
+  await page.getByText('SCHEDULES').click();
+  await page.unroute('**/schedule-*.js');
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect(page.getByPlaceholder('Search by questionnaire or location')).toBeVisible();
+});
+
+test('an address that makes no sense leads to a page with a way back', async ({ page, expectedErrors }) => {
+  expectedErrors.push(/Invalid section index/);
+  await signIn(page);
+  await page.goto('/questionnaire?sectionIndex=x');
+  await expect(page.getByText("This page can't be shown")).toBeVisible();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await expect(page.getByText('SCHEDULES')).toBeVisible();
+});

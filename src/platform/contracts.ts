@@ -80,10 +80,7 @@ export interface AppUpdate {
   restart(): Promise<void>;
 }
 
-/**
- * Brings what the screen at this path is drawn with. Nothing when it is there, as it always is on phones. When it fails,
- * the router tries again and tells the person.
- */
+/** Brings what the screen at this path is drawn with. Nothing when it is there, as it always is on phones. */
 export type FetchScreen = (path: string) => Promise<unknown> | undefined;
 
 /**

@@ -1,29 +1,48 @@
-import { useAtomValue } from 'jotai';
+import { useAtom } from 'jotai';
 import { useEffect, useState } from 'react';
 
-import { isScreenAwaitedAtom } from '@/services/navigation/open-screen';
+import { useI18nContext } from '@/i18n/i18n-context';
+import { awaitedScreenAtom } from '@/services/navigation/open-screen';
 import { Portal, Spinner, YStack } from '@/ui';
 import { overAllOverlays } from '@/ui/overlay-order';
+import { useBackPress } from '@/ui/use-back-press';
+
+import { NoScreen } from './failed-screen';
 
 /** Milliseconds. A shorter wait isn't noticed, and a spinner would only flicker. */
 const PATIENCE = 300;
 
 /** Lies over the old screen while the next one is on its way, so that a second press opens nothing else. */
 export function AwaitedScreen() {
-  return useAtomValue(isScreenAwaitedAtom) && <Wait />;
+  const { LL } = useI18nContext();
+  const [awaited, setAwaited] = useAtom(awaitedScreenAtom);
+  const stay = () => setAwaited(undefined);
+  useBackPress(awaited?.state === 'missing', stay);
+  if (!awaited) return null;
+  return (
+    <Portal zIndex={overAllOverlays}>
+      <YStack fullscreen pointerEvents="auto">
+        {awaited.state === 'coming' ? (
+          <LongWait />
+        ) : (
+          <NoScreen reason={LL.errors.checkInternetConnection()} onRetry={awaited.retry} onBack={stay} />
+        )}
+      </YStack>
+    </Portal>
+  );
 }
 
-function Wait() {
+function LongWait() {
   const [isLong, setIsLong] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setIsLong(true), PATIENCE);
     return () => clearTimeout(timer);
   }, []);
   return (
-    <Portal zIndex={overAllOverlays}>
-      <YStack fullscreen ai="center" jc="center" pointerEvents="auto">
-        {isLong && <Spinner size="large" color="$primary" />}
+    isLong && (
+      <YStack f={1} ai="center" jc="center">
+        <Spinner size="large" color="$primary" />
       </YStack>
-    </Portal>
+    )
   );
 }

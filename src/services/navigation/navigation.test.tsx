@@ -5,9 +5,10 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { fetchScreen } from '@/platform/screen-scripts';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { isScreenAwaitedAtom, openScreen, returnTo } from './open-screen';
+import { awaitedScreenAtom, openScreen, returnTo } from './open-screen';
 import { createParamAtom, screenParams, ScreenParamsAtomProvider, screenParamsAtom } from './screen-params';
 import { useIsFocused, useRouter } from './use-router';
 
@@ -182,24 +183,43 @@ test.each<[string, () => void, string, string]>([
 });
 
 test('the old screen stays until the next ones can be drawn, and those open in their order', async () => {
-  const arrivals: (() => void)[] = [];
-  const fetching = () => new Promise<void>((resolve) => arrivals.push(resolve));
-  jest.mocked(fetchScreen).mockImplementation((path) => (path === '/there' ? undefined : fetching()));
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  jest.mocked(fetchScreen).mockImplementation((path) => (path === '/there' ? undefined : arrival));
   const Empty = () => null;
   const routes = { _layout: Layout, index: Start, report: Empty, there: Empty };
   const router = renderRouter(routes, { initialUrl: '/' });
   openScreen('/report?id=1');
   openScreen('/there');
   await settle();
-  expect([router.getPathname(), rootStateStore.get(isScreenAwaitedAtom)]).toEqual(['/', true]);
+  expect([router.getPathname(), rootStateStore.get(awaitedScreenAtom)]).toEqual(['/', { state: 'coming' }]);
 
-  arrivals.forEach((arrive) => arrive());
+  arrive();
   await settle();
-  expect([router.getPathname(), rootStateStore.get(isScreenAwaitedAtom)]).toEqual(['/there', false]);
+  expect([router.getPathname(), rootStateStore.get(awaitedScreenAtom)]).toEqual(['/there', undefined]);
   act(() => screens.back());
   await settle();
   expect(router.getPathname()).toBe('/report');
   jest.mocked(fetchScreen).mockReset();
+});
+
+test.each<[string, () => Promise<unknown>]>([
+  ['fails to come', () => Promise.reject(new Error('No network'))],
+  ['never comes', () => new Promise(() => undefined)],
+])('a screen that %s leaves the old one in place, and opens when it can be had', async (_, fetching) => {
+  const report = jest.spyOn(observabilitySentry, 'logError').mockReset();
+  jest.mocked(fetchScreen).mockImplementation(fetching);
+  const router = renderRouter({ _layout: Layout, index: Start, list: List }, { initialUrl: '/' });
+  openScreen('/list');
+  await act(async () => jest.advanceTimersByTimeAsync(10_000));
+  const awaited = rootStateStore.get(awaitedScreenAtom);
+  expect([router.getPathname(), awaited?.state]).toEqual(['/', 'missing']);
+  expect(report).toHaveBeenCalledTimes(1);
+
+  jest.mocked(fetchScreen).mockReset();
+  act(() => awaited?.state === 'missing' && awaited.retry());
+  await settle();
+  expect([router.getPathname(), rootStateStore.get(awaitedScreenAtom)]).toEqual(['/list', undefined]);
 });
 
 test('a screen of an area with its own frame knows whether it is in front', async () => {

@@ -2,6 +2,8 @@ import { type Href as RouterHref, router, useNavigationContainerRef } from 'expo
 import { atom } from 'jotai';
 
 import { fetchScreen } from '@/platform/screen-scripts';
+import { within } from '@/services/api/patience';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type Href, hrefText } from './href';
@@ -24,34 +26,62 @@ export function getOpenScreen(path: string): Record<string, string> | undefined 
   return screen && { ...(screen.params as Record<string, string>) };
 }
 
-/** Whether a press waits for the next screen. The old one stays until that can be drawn. */
-export const isScreenAwaitedAtom = atom(false);
+/** Milliseconds. A line that is there but brings nothing must not hold up the person. */
+const PATIENCE = 10_000;
 
-let lastWait: Promise<unknown> | undefined;
-let lastAddress: string | undefined;
+type AwaitedScreen = { state: 'coming' } | { state: 'missing'; retry: () => void };
 
-/** Screens open in the order in which they were asked for. */
-function whenThere(address: string, open: () => void) {
-  const fetching = fetchScreen(address.replace(/[?#].*/, ''));
-  if (!fetching && !lastWait) {
-    open();
+/** The next screen, as long as it can't be drawn. The old one stays meanwhile. */
+export const awaitedScreenAtom = atom<AwaitedScreen | undefined>(undefined);
+
+interface Opening {
+  address: string;
+  open: () => void;
+}
+
+/** What waits for its scripts. Screens open in the order in which they were asked for. */
+let openings: Opening[] = [];
+
+const fetchFor = ({ address }: Opening) => fetchScreen(address.replace(/[?#].*/, ''));
+
+function whenThere(opening: Opening) {
+  const fetching = fetchFor(opening);
+  if (!fetching && openings.length === 0) {
+    rootStateStore.set(awaitedScreenAtom, undefined);
+    opening.open();
     return;
   }
-  const wait = Promise.allSettled([lastWait, fetching]).then(() => {
-    if (wait === lastWait) {
-      lastWait = undefined;
-      rootStateStore.set(isScreenAwaitedAtom, false);
+  // Its turn tells of a failure.
+  fetching?.catch(() => undefined);
+  openings.push(opening);
+  if (openings.length === 1) void openInOrder();
+}
+
+async function openInOrder() {
+  rootStateStore.set(awaitedScreenAtom, { state: 'coming' });
+  while (openings[0]) {
+    try {
+      await within(PATIENCE, Promise.resolve(fetchFor(openings[0])));
+    } catch (error) {
+      observabilitySentry.logError(error);
+      const missing = openings;
+      const retry = () => {
+        openings = missing;
+        void openInOrder();
+      };
+      openings = [];
+      rootStateStore.set(awaitedScreenAtom, { state: 'missing', retry });
+      return;
     }
-    open();
-  });
-  lastWait = wait;
-  lastAddress = address;
-  rootStateStore.set(isScreenAwaitedAtom, true);
+    openings.shift()!.open();
+  }
+  rootStateStore.set(awaitedScreenAtom, undefined);
 }
 
 /** Whether the screen is there, or on its way as the last one. Then a push was an impatient second press. */
 function isOpened(address: string): boolean {
-  if (lastWait) return address === lastAddress;
+  const last = openings.at(-1);
+  if (last) return address === last.address;
   const { path, params } = getFrontScreen();
   const pairs = Object.entries(params).flatMap(([name, value]) =>
     [value].flat().map((text) => `${encodeURIComponent(name)}=${encodeURIComponent(String(text))}`),
@@ -66,7 +96,7 @@ function isOpened(address: string): boolean {
 export function move(how: 'push' | 'replace' | 'dismissTo', href: Href) {
   const address = hrefText(href);
   if (how === 'push' && isOpened(address)) return;
-  whenThere(address, () => open(how, address as RouterHref));
+  whenThere({ address, open: () => open(how, address as RouterHref) });
 }
 
 function open(how: 'push' | 'replace' | 'dismissTo', address: RouterHref) {

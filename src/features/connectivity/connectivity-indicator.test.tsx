@@ -20,6 +20,8 @@ const automatic = 'Auto Offline Mode - No Internet Connection';
 const offDay = 'Non Operational Day';
 
 test.each([
+  // Nothing is measured yet.
+  { connected: undefined, isOffline: false, isOffdayToday: false, shown: [] },
   { connected: true, isOffline: false, isOffdayToday: false, shown: ['Great'] },
   { connected: true, isOffline: false, isOffdayToday: true, shown: ['Great', offDay] },
   { connected: true, isOffline: true, isOffdayToday: false, shown: [manual] },
@@ -36,7 +38,7 @@ test.each([
       <ConnectivityIndicator />
     </RootStoreProvider>,
   );
-  expect(screen.getAllByText(/./).map(({ props }) => props.children)).toEqual(shown);
+  expect(screen.queryAllByText(/./).map(({ props }) => props.children)).toEqual(shown);
 });
 
 test.each([

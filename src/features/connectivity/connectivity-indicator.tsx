@@ -45,8 +45,11 @@ const names: Record<NetworkStatus, string> = { excellent: 'Great', good: 'Good',
 const bars = [1, 2, 3, 4];
 
 function Signal({ isLoading }: { isLoading: boolean }) {
-  const { networkStatus, networkColor, signalStrength } = NetworkSpeedController.useNetworkLabel();
+  const label = NetworkSpeedController.useNetworkLabel();
   const { top } = useSafeAreaInsets();
+  if (!label) return null;
+
+  const { networkStatus, networkColor, signalStrength } = label;
 
   return (
     <XStack

@@ -8,8 +8,8 @@ import { LATENCY_THRESHOLD_MS, useNetworkLatency } from './network-latency';
 const LATENCY_EXCELLENT_MS = 500;
 const LATENCY_GOOD_MS = 1500;
 
-/** In milliseconds, of the last measurement. */
-export const networkLatencyAtom = atom(LATENCY_GOOD_MS);
+/** In milliseconds, of the last measurement; nothing before the first. */
+export const networkLatencyAtom = atom<number>();
 
 /** Keeps the latency up to date. `isLatencyLoading` is true while a known one is measured again. */
 function useQueryLatency() {
@@ -18,6 +18,7 @@ function useQueryLatency() {
   const setLatency = useSetAtom(networkLatencyAtom);
 
   useEffect(() => {
+    if (connected === undefined) return;
     if (!connected || isError) {
       setLatency(LATENCY_THRESHOLD_MS);
     } else if (data) {
@@ -37,8 +38,10 @@ interface NetworkLabel {
   signalStrength: number;
 }
 
-function useNetworkLabel(): NetworkLabel {
+/** Nothing before the first measurement. */
+function useNetworkLabel(): NetworkLabel | undefined {
   const latency = useAtomValue(networkLatencyAtom);
+  if (latency === undefined) return undefined;
   if (latency < LATENCY_EXCELLENT_MS) {
     return { networkStatus: 'excellent', networkColor: '#30A46B', signalStrength: 4 };
   }

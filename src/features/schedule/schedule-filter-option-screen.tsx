@@ -89,8 +89,8 @@ function FilterSortBy({ filter: { sortFields, sortDirections }, changeFilter }: 
       <Separator />
       <SortChoices
         choices={[
-          { value: 'asc', label: sortOrder.asc(), icon: <ArrowUp /> },
-          { value: 'desc', label: sortOrder.desc(), icon: <ArrowDown /> },
+          { value: 'asc', label: sortOrder.asc(), icon: <ArrowDown /> },
+          { value: 'desc', label: sortOrder.desc(), icon: <ArrowUp /> },
         ]}
         value={sortDirections}
         onChange={(sortDirections) => changeFilter({ sortDirections })}

@@ -94,7 +94,7 @@ export function IssueCard({ issue, onPress, isSelected, onToggle }: Props) {
 
 function describeDueDate(dueDate: Issue['dueDate']): string {
   if (!dueDate) return '-';
-  return dueDate === 'N/A' ? dueDate : dayjs(dueDate).format('DD MMM YYYY HH:mm A');
+  return dueDate === 'N/A' ? dueDate : dayjs(dueDate).format('DD MMM YYYY HH:mm');
 }
 
 const styles = StyleSheet.create({

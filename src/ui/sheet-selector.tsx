@@ -36,6 +36,7 @@ export interface SheetSelectorProps<Row extends SelectorRow> {
   /** The search looks at title, description and keywords, whatever stands here. */
   searchKeys?: readonly string[];
   estimatedItemSize?: number;
+  /** The description stands there only during a search. */
   listEmptyProps?: ComponentProps<typeof ListEmptyItem>;
   /** Its change draws the rows anew. */
   extraData?: unknown;
@@ -80,6 +81,7 @@ export function SheetSelector<Row extends SelectorRow>({
   const { text, setText, rows } = useListSearch(data, isSheetOpen, setFilteredData);
 
   const paddingBottom = showSheetFooter ? 0 : bottom;
+  const isSearched = rows !== data;
   // Typing draws the field alone; the rows follow when they are found.
   const list = useMemo(
     () => (
@@ -90,7 +92,11 @@ export function SheetSelector<Row extends SelectorRow>({
         estimatedItemSize={estimatedItemSize || 70}
         extraData={extraData}
         ItemSeparatorComponent={RowSeparator}
-        ListEmptyComponent={listEmptyProps && <ListEmptyItem {...listEmptyProps} />}
+        ListEmptyComponent={
+          listEmptyProps && (
+            <ListEmptyItem {...listEmptyProps} description={isSearched ? listEmptyProps.description : undefined} />
+          )
+        }
         refreshing={isRefreshing}
         onRefresh={onRefresh}
         // A touch on a row while the keyboard is up chooses the row.
@@ -98,7 +104,17 @@ export function SheetSelector<Row extends SelectorRow>({
         contentContainerStyle={{ paddingBottom }}
       />
     ),
-    [rows, renderItem, estimatedItemSize, extraData, listEmptyProps, isRefreshing, onRefresh, paddingBottom],
+    [
+      rows,
+      renderItem,
+      estimatedItemSize,
+      extraData,
+      listEmptyProps,
+      isSearched,
+      isRefreshing,
+      onRefresh,
+      paddingBottom,
+    ],
   );
 
   const content = () => {

@@ -17,10 +17,12 @@ interface Props {
   offlineTexts?: Texts;
   /** What an empty list says; by default that nothing was found. */
   emptyTexts?: Texts;
+  /** Only then may other words find something. */
+  isSearched?: boolean;
 }
 
 /** Stands where nothing can be shown, and says why. */
-export function ListNotice({ state, error, onRetry, loadingText, offlineTexts, emptyTexts }: Props) {
+export function ListNotice({ state, error, onRetry, loadingText, offlineTexts, emptyTexts, isSearched }: Props) {
   const { LL } = useI18nContext();
   const { youAreOffline, youAreOfflineDescription } = LL.home.home.offline;
   const { noResults, noResultDescription } = LL.schedule.schedule;
@@ -39,6 +41,13 @@ export function ListNotice({ state, error, onRetry, loadingText, offlineTexts, e
         <ListEmptyItem height={0} title={youAreOffline()} description={youAreOfflineDescription()} {...offlineTexts} />
       );
     case 'ready':
-      return <ListEmptyItem height={0} title={noResults()} description={noResultDescription()} {...emptyTexts} />;
+      return (
+        <ListEmptyItem
+          height={0}
+          title={noResults()}
+          description={isSearched ? noResultDescription() : undefined}
+          {...emptyTexts}
+        />
+      );
   }
 }

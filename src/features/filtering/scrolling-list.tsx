@@ -9,7 +9,10 @@ import { ListScrollView, ListTop } from './list-scroll-view';
 import { usePullDown } from './use-pull-down';
 import { useScrollPlace } from './use-scroll-place';
 
-type Props<Item> = Pick<ComponentProps<typeof ListNotice>, 'state' | 'loadingText' | 'offlineTexts' | 'emptyTexts'> &
+type Props<Item> = Pick<
+  ComponentProps<typeof ListNotice>,
+  'state' | 'loadingText' | 'offlineTexts' | 'emptyTexts' | 'isSearched'
+> &
   Pick<
     ComponentProps<typeof VirtualList<Item>>,
     | 'renderItem'
@@ -41,6 +44,7 @@ export function ScrollingList<Item>({
   loadingText,
   offlineTexts,
   emptyTexts,
+  isSearched,
   items,
   header,
   bar,
@@ -60,7 +64,10 @@ export function ScrollingList<Item>({
           renderScrollComponent={ListScrollView}
           ListHeaderComponent={title}
           ListEmptyComponent={
-            <ListNotice {...{ state, loadingText, offlineTexts, emptyTexts }} onRetry={() => void query.refetch()} />
+            <ListNotice
+              {...{ state, loadingText, offlineTexts, emptyTexts, isSearched }}
+              onRetry={() => void query.refetch()}
+            />
           }
           refreshing={query.isRefetching}
           onRefresh={() => void pullDown()}

@@ -40,6 +40,7 @@ export function InventoryScreen() {
       <ScrollingList
         query={query}
         state={useListState(query)}
+        isSearched={search !== ''}
         subject={search}
         items={found}
         numColumns={2}

@@ -39,7 +39,10 @@ export function NotificationListScreen() {
         query={{ isRefetching: query.isRefetching, refetch: restart }}
         state={useListState(query, isOffline)}
         offlineTexts={{ title: texts.offlineModeNotSupportedTitle(), description: texts.offlineModeNotSupportedDesc() }}
-        emptyTexts={{ title: texts.emptyNotificationTitle(), description: texts.emptyNotificationDesc() }}
+        emptyTexts={{
+          title: texts.emptyNotificationTitle(),
+          description: readStatus === 'all' ? texts.emptyNotificationDesc() : '',
+        }}
         subject={readStatus}
         keyExtractor={({ eventId }) => eventId}
         renderItem={({ item }) => <NotificationCard event={item} onPress={open} />}

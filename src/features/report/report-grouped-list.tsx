@@ -59,6 +59,7 @@ export function ReportGroupedList({ params, ...tops }: ReportListProps) {
       query={{ isRefetching: query.isRefetching, refetch: restart }}
       state={useListState(query)}
       loadingText={LL.report.filter.general.plsWait()}
+      isSearched={params.search !== ''}
       subject={JSON.stringify(params)}
       keyExtractor={entryKey}
       getItemType={({ type }) => type}

@@ -33,6 +33,7 @@ export function ReportList({ params, ...tops }: ReportListProps) {
       query={{ isRefetching: query.isRefetching, refetch: restart }}
       state={useListState(query)}
       loadingText={LL.report.filter.general.plsWait()}
+      isSearched={params.search !== ''}
       subject={JSON.stringify(params)}
       keyExtractor={reportKey}
       renderItem={({ item }) => <ReportListItem report={item} onDownload={open} />}

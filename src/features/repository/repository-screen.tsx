@@ -79,7 +79,6 @@ export function RepositoryScreen() {
 }
 
 function Repository() {
-  const { LL } = useI18nContext();
   const { tab, folders, query, openFolder } = useRepositoryPlace();
   const { list, restart, hasOnePage } = useRepositoryQuery(query);
   const subject = JSON.stringify(query);
@@ -150,8 +149,7 @@ function Repository() {
         query={{ isRefetching: list.isRefetching, refetch: pullDown }}
         state={useListState(list)}
         subject={`${subject} ${additions}`}
-        // Only who searches or filters can try something else.
-        emptyTexts={isNarrowed(query) ? undefined : { title: LL.schedule.schedule.noResults(), description: '' }}
+        isSearched={isNarrowed(query)}
         header={<></>}
         bar={
           <YStack gap="$tw1">

@@ -22,6 +22,7 @@ type Props = Pick<ComponentProps<typeof ScrollingList>, 'header' | 'bar'>;
 
 /** The audits of the present period, day by day. */
 export function ActivePeriodScheduleList(top: Props) {
+  const { params } = useScheduleParams();
   const query = scheduleListController.useActivePeriodSectionQuery();
   const [openDays] = scheduleListController.useActivePeriodSectionOpenState();
 
@@ -33,7 +34,8 @@ export function ActivePeriodScheduleList(top: Props) {
   return (
     <ScrollingList
       {...top}
-      subject={JSON.stringify(useScheduleParams().params)}
+      isSearched={!!params.search}
+      subject={JSON.stringify(params)}
       query={query}
       state={scheduleListController.useListState(query)}
       items={entries}

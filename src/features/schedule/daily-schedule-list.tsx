@@ -18,6 +18,7 @@ type Props = Pick<ComponentProps<typeof ScrollingList>, 'header' | 'bar' | 'titl
 /** The audits of the chosen day, or a card for each of their groups. */
 export function DailyScheduleList(top: Props) {
   const { LL } = useI18nContext();
+  const { params } = useScheduleParams();
   const { viewBy } = useViewByController();
   const query = scheduleListController.useDailyQuery();
   const groups = useGroupsOfDay();
@@ -25,7 +26,8 @@ export function DailyScheduleList(top: Props) {
   const { notOnPhone, notOnPhoneDescription } = LL.schedule.schedule;
   const listProps = {
     ...top,
-    subject: JSON.stringify(useScheduleParams().params),
+    isSearched: !!params.search,
+    subject: JSON.stringify(params),
     query,
     state: scheduleListController.useListState(query),
     offlineTexts: { title: notOnPhone(), description: notOnPhoneDescription() },

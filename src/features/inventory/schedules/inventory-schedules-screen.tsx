@@ -41,6 +41,7 @@ function Schedules() {
       <ScrollingList
         query={query}
         state={useListState(query)}
+        isSearched={search !== ''}
         subject={search}
         items={schedules.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase()))}
         keyExtractor={({ scheduleID }) => scheduleID}

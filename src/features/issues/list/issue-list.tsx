@@ -14,11 +14,12 @@ interface Props {
   issues: ReturnType<typeof useAllIssueQuery>;
   /** What they are searched and filtered by. */
   subject: string;
+  isSearched: boolean;
   selection: IssueSelection;
   bar: ReactElement;
 }
 
-export function IssueList({ issues: { query, restart }, subject, selection, bar }: Props) {
+export function IssueList({ issues: { query, restart }, subject, isSearched, selection, bar }: Props) {
   const { push } = useRouter();
   const { isSelecting, isSelected, add, toggle } = selection;
 
@@ -30,6 +31,7 @@ export function IssueList({ issues: { query, restart }, subject, selection, bar 
       query={{ isRefetching: query.isRefetching, refetch: restart }}
       state={useListState(query)}
       subject={subject}
+      isSearched={isSearched}
       header={<></>}
       bar={bar}
       keyExtractor={({ issueID }) => issueID}

@@ -29,6 +29,7 @@ export function IssueScreen() {
       <IssueList
         issues={issues}
         subject={subject}
+        isSearched={!!params.search}
         selection={selection}
         bar={
           <YStack gap="$tw1" pt="$tw2">

@@ -31,6 +31,7 @@ export interface ToggleGroupOption {
   icon?: ReactElement;
   /** What a screen reader says for an option that shows only an icon. */
   'aria-label'?: string;
+  testID?: string;
   onPress: () => void;
 }
 
@@ -45,11 +46,12 @@ export type ToggleGroupProps = ComponentProps<typeof Group> & {
 export function ToggleGroup({ values, options, type: _type, ...props }: ToggleGroupProps) {
   return (
     <ToggleGroupComponent {...props}>
-      {options.map(({ value, label, icon, onPress, 'aria-label': name }, place) => {
+      {options.map(({ value, label, icon, testID, onPress, 'aria-label': name }, place) => {
         const isActive = values.includes(value);
         return (
           <ToggleGroupComponent.Item
             key={place}
+            testID={testID}
             active={isActive}
             aria-pressed={isActive}
             aria-label={name ?? label ?? value}

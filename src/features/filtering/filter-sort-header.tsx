@@ -9,16 +9,18 @@ interface Props {
   title?: string;
   /** Stands at the end. */
   action?: ReactElement;
+  /** Of the way back, for tests. */
+  backID?: string;
 }
 
 /** The way back and the title of a screen that filters and sorts a list. */
-export function FilterSortHeader({ title: name, action }: Props) {
+export function FilterSortHeader({ title: name, action, backID }: Props) {
   const { LL } = useI18nContext();
   const title = name ?? LL.common.filterSort();
   const { back } = useRouter();
   return (
     <ScreenHeader>
-      <ScreenHeader.BackButton onPress={back} />
+      <ScreenHeader.BackButton testID={backID} onPress={back} />
       {action ? (
         <>
           <Title f={1} numberOfLines={1}>

@@ -44,12 +44,21 @@ interface Props {
   placeholder: string;
   /** Gets the text of the field: what was typed a moment ago isn't in the route yet. Without it, there is no button. */
   openFilter?: (search: string | undefined) => void;
+  /** Of that button, for tests. */
+  filterID?: string;
   /** The person came to type. */
   hasFocus?: boolean;
 }
 
 /** The search field of a list, beside the button that opens its filter screen, and others. */
-export function ListSearchBar({ param, placeholder, openFilter, hasFocus, children }: PropsWithChildren<Props>) {
+export function ListSearchBar({
+  param,
+  placeholder,
+  openFilter,
+  filterID,
+  hasFocus,
+  children,
+}: PropsWithChildren<Props>) {
   const { LL } = useI18nContext();
   const { runWithConnectivityCheck } = useConnectivity();
   const [text, setText] = useSearchText(param);
@@ -63,6 +72,7 @@ export function ListSearchBar({ param, placeholder, openFilter, hasFocus, childr
           variant="ghost"
           ml={-8}
           p="$tw3"
+          testID={filterID}
           aria-label={LL.common.filterSort()}
           onPress={runWithConnectivityCheck(() => openFilter(text || undefined))}
         >

@@ -28,7 +28,7 @@ export function ReportFilterOptionScreen() {
   const apply = () =>
     replace({ pathname: ROUTE.reports, query: { ...datesQuery(filter, today), sortType, groupBy, sites, auditors } });
   return (
-    <FilterScreen onReset={() => replace(ROUTE.reports)} onApply={apply}>
+    <FilterScreen backID="report-filter-back-btn" onReset={() => replace(ROUTE.reports)} onApply={apply}>
       <FilterSection title={LL.common.filterBy()}>
         {!useIsAuditor() && <AuditorFilter value={auditors} onChange={(auditors) => change({ auditors })} />}
         <SiteFilter value={sites} onChange={(sites) => change({ sites })} />

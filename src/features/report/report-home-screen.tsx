@@ -47,6 +47,7 @@ function ReportSearchBar() {
     <ListSearchBar
       param={useSearchParamController()}
       placeholder={LL.common.search()}
+      filterID="report-filter-btn"
       openFilter={() => push({ pathname: '/report/filter-option', query: { ...params, ...datesQuery(params, today) } })}
     />
   );

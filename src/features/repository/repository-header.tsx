@@ -35,6 +35,7 @@ export function RepositoryHeader({ folderName }: { folderName: string | undefine
         <ListSearchBar
           param={[search, setSearch]}
           placeholder={LL.repository.search()}
+          filterID="repo-filter-btn"
           openFilter={() => push('/repository/filter-option')}
         />
       </YStack>
@@ -62,8 +63,20 @@ function ViewToggle() {
     <ToggleGroup
       values={[view]}
       options={[
-        { value: 'list', icon: <List size={16} />, 'aria-label': listView(), onPress: () => setView('list') },
-        { value: 'tile', icon: <LayoutGrid size={16} />, 'aria-label': gridView(), onPress: () => setView('tile') },
+        {
+          value: 'list',
+          testID: 'repo-list-view-btn',
+          icon: <List size={16} />,
+          'aria-label': listView(),
+          onPress: () => setView('list'),
+        },
+        {
+          value: 'tile',
+          testID: 'repo-grid-view-btn',
+          icon: <LayoutGrid size={16} />,
+          'aria-label': gridView(),
+          onPress: () => setView('tile'),
+        },
       ]}
     />
   );

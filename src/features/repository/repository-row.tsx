@@ -57,7 +57,13 @@ const Marks = ({ entity: { isStarred, isSharedWithMe, sharedUsers = [] } }: Pick
 function MoreButton({ entity, onMore }: Pick<Props, 'entity' | 'onMore'>) {
   const { common } = useI18nContext().LL;
   return (
-    <Button variant="ghost" p="$tw2.5" aria-label={`${common.more()}: ${entity.name}`} onPress={() => onMore(entity)}>
+    <Button
+      variant="ghost"
+      p="$tw2.5"
+      testID="file-show-more-btn"
+      aria-label={`${common.more()}: ${entity.name}`}
+      onPress={() => onMore(entity)}
+    >
       <EllipsisVertical size={20} color={color.neutralGray600} />
     </Button>
   );

@@ -69,7 +69,12 @@ export function RepositoryTabSelector() {
     <OptionMenu
       title={LL.common.fileRepo()}
       trigger={
-        <Button variant="ghost" p="$tw3" aria-label={`${LL.common.more()}: ${LL.common.fileRepo()}`}>
+        <Button
+          variant="ghost"
+          p="$tw3"
+          testID="repo-show-more-btn"
+          aria-label={`${LL.common.more()}: ${LL.common.fileRepo()}`}
+        >
           <Button.Icon>
             <EllipsisVertical size={20} />
           </Button.Icon>

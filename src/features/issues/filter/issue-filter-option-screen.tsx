@@ -26,6 +26,7 @@ export function IssueFilterOptionScreen() {
   const { updateFilter, resetFilter, saveFilter, isSaving, ...filter } = useFilterController();
   return (
     <FilterScreen
+      backID="issue-filter-back-btn"
       onReset={resetFilter}
       onApply={updateFilter}
       action={<SaveFilterAlertDialog onSuccess={saveFilter} isLoading={isSaving} />}

@@ -23,6 +23,7 @@ export function SaveFilterAlertDialog({ onSuccess, isLoading }: Props) {
   return (
     <>
       <Button
+        testID="issues-save-filter-btn"
         variant="ghost"
         color="$primary"
         px="$tw4"

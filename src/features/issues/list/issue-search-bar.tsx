@@ -30,6 +30,7 @@ export function IssueSearchBar({ issues, selection: { isSelecting, start, stop }
     <ListSearchBar
       param={useSearchParamController()}
       placeholder={LL.issue.issues.searchBar.placeholder()}
+      filterID="issue-filter-btn"
       openFilter={
         isSelecting ? undefined : (search) => push({ pathname: '/issues/filter-option', query: { ...params, search } })
       }
@@ -69,7 +70,7 @@ function MoreMenu({ issues, onSelectIssues }: { issues: readonly Issue[]; onSele
     <OptionMenu
       title={LL.common.more()}
       trigger={
-        <Button variant="ghost" ml={-8} p="$tw3" aria-label={LL.common.more()}>
+        <Button variant="ghost" ml={-8} p="$tw3" testID="show-more-hamburger-menu" aria-label={LL.common.more()}>
           <Button.Icon>
             <EllipsisVertical size={20} />
           </Button.Icon>

@@ -4,6 +4,7 @@ import { EntryFormProvider } from '@/audits/answering/use-entry-form';
 import { stockReportQuery } from '@/audits/stock/inventory-queries';
 import { type OpenStockAudit, openStockAudit } from '@/audits/stock/open-stock-audit';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { failureReason } from '@/services/query/mutation-failure';
@@ -23,12 +24,13 @@ export function useStockAudit(): OpenStockAudit {
 
 /** Everything below it works on this audit. Until that has arrived, the person reads why. */
 export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ reportID: string }>) {
-  const query = useQuery(stockReportQuery(reportID));
+  const { isOffline } = useConnectivity();
+  const query = useQuery({ ...stockReportQuery(reportID), enabled: !isOffline });
   const { data: report } = query;
   const audit = useMemo(() => report && openStockAudit(report), [report]);
   useEffect(() => audit?.hold(), [audit]);
   useIsFocused();
-  if (!audit) return <AuditLoading query={query} />;
+  if (!audit) return <AuditLoading query={query} isOffline={isOffline} />;
   // A browser's own way back leads from the last screen to these.
   if (!audit.isOnPhone()) return <LeaveStockAudits />;
   return (
@@ -39,11 +41,16 @@ export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ r
   );
 }
 
-function AuditLoading({ query }: { query: ReturnType<typeof useQuery<unknown>> }) {
+interface LoadingProps {
+  query: ReturnType<typeof useQuery<unknown>>;
+  isOffline: boolean;
+}
+
+function AuditLoading({ query, isOffline }: LoadingProps) {
   const { LL } = useI18nContext();
   const { back } = useRouter();
-  const state = useListState(query);
-  const { youAreOffline, youAreOfflineDescription } = LL.home.home.offline;
+  const state = useListState(query, isOffline);
+  const { cannotRetrieveReportData, pleaseGoOnlineToContinue } = LL.inventory.review.errors;
   return (
     <>
       <ScreenHeader>
@@ -52,8 +59,8 @@ function AuditLoading({ query }: { query: ReturnType<typeof useQuery<unknown>> }
       <YStack f={1} ai="center" jc="center" gap="$tw4" p="$tw4">
         {state === 'offline' && (
           <>
-            <H3 ta="center">{youAreOffline()}</H3>
-            <Text ta="center">{youAreOfflineDescription()}</Text>
+            <H3 ta="center">{cannotRetrieveReportData()}</H3>
+            <Text ta="center">{pleaseGoOnlineToContinue()}</Text>
           </>
         )}
         {state === 'failed' && (

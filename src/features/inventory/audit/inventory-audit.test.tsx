@@ -5,6 +5,7 @@ import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { inventoryRepository } from '@/audits/stock/inventory-repository';
 import { type SKUReport } from '@/domain/stock-report';
 import { useNetworkState } from '@/platform/network-state';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -102,6 +103,17 @@ test("an audit that can't be loaded says why, and opens when that is over", asyn
   await open();
   expect(screen.getByText('Closed for stocktaking')).toBeOnTheScreen();
   fireEvent.press(screen.getByText('Retry'));
+  await wait();
+  expect(screen.getByText('Milk')).toBeOnTheScreen();
+});
+
+test('without a network an audit that is not on the phone says so at once, and opens when there is one', async () => {
+  jest.mocked(useNetworkState).mockReturnValue({ connected: false, internetReachable: false });
+  connectivityStateRepository.setEnabledOfflineMode(true);
+  await open();
+  expect(screen.getByText('Cannot retrieve report data')).toBeOnTheScreen();
+  expect(screen.getByText('Please go online to continue')).toBeOnTheScreen();
+  act(() => connectivityStateRepository.setEnabledOfflineMode(false));
   await wait();
   expect(screen.getByText('Milk')).toBeOnTheScreen();
 });

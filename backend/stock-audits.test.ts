@@ -74,7 +74,7 @@ test('an audit from its check-in to its submission, each request sent twice', as
     ...{ siteName: 'Café Sudirman', totalSKUChecked: 2, scheduleType: 'opname' },
     lowStockSKUs: { total: 1, skus: [{ skuID: 'CF-002', count: 0 }] },
   });
-  expect(await submit('another')).toEqual(result);
+  await expect(submit(await upload())).rejects.toThrow('409 This stock audit has been submitted already');
 
   await expect(checkIn(scheduleID)).rejects.toThrow('409 This stock audit is done');
   await expect(as('ayu', 'DELETE', `/reports/${reportID}`)).rejects.toThrow('409');

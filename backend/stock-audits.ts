@@ -224,11 +224,10 @@ export function resetStock(backend: Backend, user: User, reportID: string): void
   backend.data.stockReports.remove(reportID);
 }
 
-/** A repeated submission changes nothing, and has the same answer. */
 export function submitStock(backend: Backend, user: User, reportID: string, body: z.output<typeof submissionSchema>) {
   const { data } = backend;
   const report = findStockReport(backend, user, reportID);
-  if (report.status === 'complete') return getResult(backend, report);
+  if (report.status === 'complete') throw alreadyDone();
 
   const { skuDetails, ...entered } = body;
   const files = [

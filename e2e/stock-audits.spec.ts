@@ -202,14 +202,59 @@ test('refused files and lost replies: everything arrives once', async ({ page, b
   await expect(page.getByText('Closed for stocktaking')).toBeVisible();
   await backend.faults({ ...submission, drop: 'reply', times: 1 });
   await submit(page);
-  await expect(page.getByText('Network error')).toBeVisible();
-  await submit(page);
   await expect(page.getByText('Report Submitted!')).toBeVisible();
   state = await backend.state();
   const names = state.uploads.map(({ name }) => name);
   expect(new Set(names).size).toBe(6);
   expect(names).toHaveLength(6);
   expect(state.stockReports.filter(({ scheduleID }) => scheduleID === 'stock-daily-sudirman')).toHaveLength(1);
+});
+
+test('a submission without an answer, a count corrected since, and a restart: the app tells what has arrived', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_EMPTY_RESPONSE|ERR_CONNECTION/);
+  await signIn(page);
+  await openAudit(page, 'Sudirman', 'Daily Coffee Bar Count');
+  await count(page, beans, '20');
+  await button(page, 'Review').click();
+  await expect(page).toHaveURL(/inventory\/review/);
+  await backend.faults({ ...submission, drop: 'reply', times: 1 });
+  // The phone looks for the audit before and after it is sent.
+  await backend.faults({ method: 'GET', path: '/v1.0/skus/reports/*', drop: true, every: 2 });
+  await submit(page);
+  await expect(page.getByText('No Answer Came Back')).toBeVisible();
+  await page.goBack();
+  await onHand(page, beans).fill('21');
+  await page.waitForTimeout(600);
+  await backend.endFaults();
+  await page.reload();
+  await expect(page.getByText('Report Submitted!')).toBeVisible();
+  await expect(page.getByText("Your last changes aren't in it")).toBeVisible();
+  expect(getCounts(await backend.state(), 'complete')).toEqual({ [beans]: 20 });
+
+  await button(page, 'Got It!').click();
+  await product(page, 'Sudirman').click();
+  await expect(page.getByText('Report available on Web Admin')).toBeVisible();
+});
+
+test('a daily count that goes past midnight is continued, not begun anew', async ({ page, context, backend }) => {
+  const [evening, night] = ['2026-03-18T23:50:00+07:00', '2026-03-19T00:10:00+07:00'];
+  await backend.reset({ now: evening });
+  await context.clock.install({ time: evening });
+  await signIn(page);
+  await openAudit(page, 'Sudirman', 'Daily Coffee Bar Count');
+  await count(page, beans, '20');
+  await button(page, 'Save').click();
+  await expect(page.getByText('Synced Successfully')).toBeVisible();
+  await backend.setClock(night);
+  await context.clock.setSystemTime(night);
+  await page.goto('/home/home-page');
+  await openAudit(page, 'Sudirman', 'Daily Coffee Bar Count', 'Continue');
+  await product(page, beans).click();
+  await expect(onHand(page, beans)).toHaveValue('20');
 });
 
 test("two quick presses begin one audit, though last week's was missed", async ({ page, backend }) => {

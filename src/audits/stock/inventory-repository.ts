@@ -10,6 +10,7 @@ import { bodyOf, dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
 import { pathSegment } from '@/services/api/path-segment';
 import { patience } from '@/services/api/patience';
+import { withRequestID } from '@/services/api/request-id';
 
 export const skuEndpoint = {
   GET_SITE_SKU_SCHEDULE_LIST: (userID: string) => `/v1.0/skus/site-skus/fetchSites/${pathSegment(userID)}`,
@@ -195,9 +196,14 @@ export class InventoryRepository {
     if (!reply.data) throw new Error('Failed to update report');
   }
 
-  async submitSkuReport(reportID: string, submission: InventorySubmission): Promise<SubmissionReply> {
+  async submitSkuReport(
+    reportID: string,
+    submission: InventorySubmission,
+    requestID: string,
+  ): Promise<SubmissionReply> {
     const path = skuEndpoint.SUBMIT_SKU_REPORT(reportID);
-    return dataOf(await this.client.post<SubmissionReply>(path, submission, patience(submission, REPORT_MS))) ?? {};
+    const options = { ...patience(submission, REPORT_MS), ...withRequestID(requestID) };
+    return dataOf(await this.client.post<SubmissionReply>(path, submission, options)) ?? {};
   }
 }
 

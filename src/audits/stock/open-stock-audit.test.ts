@@ -114,7 +114,7 @@ test('a save that was answered by a page of the network leaves everything on the
 test('"Continue" waits for the save that was begun on leaving', async () => {
   const audit = await open();
   count(audit, 0, 4);
-  audit.saveBehind();
+  audit.saveBehind(() => undefined);
   letGo();
   expect(finals(openStockAudit(await fetchStockReport('one')).form.getValues())).toEqual([4, undefined, undefined]);
   expect(finals(onServer)).toEqual([4, undefined, undefined]);

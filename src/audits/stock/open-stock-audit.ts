@@ -3,12 +3,14 @@ import { atom } from 'jotai';
 import { EntryForm } from '@/audits/answering/entry-form';
 import { findOpenWork, OpenWork } from '@/audits/answering/open-work';
 import { saveInTurn } from '@/audits/reports/report-saves';
+import { isSame } from '@/audits/reports/same-content';
 import { SKUMovementInType, SKUMovementOutType } from '@/domain/stock-audit-types';
 import { isFilled, type MovementType } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
+import { forgetAttempt } from '@/services/session/attempts';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type EnteredProduct, enterProduct, joinWithServer } from './entered-product';
@@ -99,6 +101,7 @@ export class OpenStockAudit {
       selfieSignatures,
       emailTargets,
       uploaded: {},
+      uploadIDs: {},
       ...this.onPhone.readReview(),
     };
     this.form = new EntryForm(this.stored);
@@ -163,31 +166,49 @@ export class OpenStockAudit {
 
   hasUnsaved = (): boolean => !this.isOver && this.form.getValues().skuDetails !== this.saved;
 
-  /** Brings the products to the server when the earlier saves have ended. Whoever asks twice sends once. */
-  save = (): Promise<void> =>
+  /** Reads what the server has by now. Another phone may have counted, or the reply to a submission was lost. */
+  refresh = async (): Promise<SKUReport> => {
+    const report = await inventoryRepository.fetchSKUReport(this.id);
+    if (this.isOnPhone()) this.takeOver(report);
+    return report;
+  };
+
+  /**
+   * Brings the products to the server when the earlier saves have ended. Whoever asks twice sends once. False when the audit
+   * was submitted before: then the server takes nothing more.
+   */
+  save = (): Promise<boolean> =>
     this.during(() =>
       saveInTurn(this.id, async () => {
         await this.keep();
-        if (!this.hasUnsaved() || !this.work.isSendable()) return;
+        if (!this.hasUnsaved() || !this.work.isSendable()) return true;
         // All products are sent: those that another phone has counted meanwhile must be among them.
-        const report = await inventoryRepository.fetchSKUReport(this.id);
-        if (!this.isOnPhone()) return;
-        this.takeOver(report);
+        const { submittedAt } = await this.refresh();
+        if (!this.isOnPhone()) return true;
+        if (submittedAt) return false;
         const { skuDetails } = this.form.getValues();
         const pieces = this.onPhone.listProducts();
         this.expected = skuDetails;
         await inventoryRepository.updateSKUReport(this.id, { skuDetails });
         this.saved = skuDetails;
         if (this.isOwn()) this.onPhone.removeProducts(pieces);
+        return true;
       }),
     );
 
   /** Nobody waits for it: the phone has the products until it succeeds. False when there is nothing to send, or no way. */
-  saveBehind = (): boolean => {
+  saveBehind = (onSubmitted: () => void): boolean => {
     if (!this.hasUnsaved() || !this.work.isSendable()) return false;
-    this.save().catch((error: unknown) => observabilitySentry.logError(error));
+    this.save()
+      .then((isTaken) => isTaken || onSubmitted())
+      .catch((error: unknown) => observabilitySentry.logError(error));
     return true;
   };
+
+  /** Whether the server's report, as it was read last, lacks something that was entered for a product. */
+  hasOwnProducts = (): boolean => !isSame(this.form.getValues().skuDetails, this.saved);
+  /** Whether something was entered at the end of the audit. */
+  hasOwnReview = (): boolean => this.onPhone.readReview() !== undefined;
 
   /** The server's report is there anew. What it doesn't have yet stays. */
   takeOver(report: SKUReport): void {
@@ -264,10 +285,14 @@ export async function beginStockReport(of: Parameters<typeof inventoryRepository
   return findOpen(report.reportID) ? fetchStockReport(report.reportID) : report;
 }
 
+/** That of its submission. */
+export const getAttemptName = (reportID: string) => `stock-audit/${reportID}`;
+
 /** It was submitted, or thrown away: the phone needs nothing of it any more. */
 export function endStockAudit(reportID: string): void {
   findOpen(reportID)?.end();
   new StockWork(reportID).removeAll();
+  forgetAttempt(getAttemptName(reportID));
   files.remove(getStockFolder(reportID)).catch((error: unknown) => observabilitySentry.logError(error));
 }
 

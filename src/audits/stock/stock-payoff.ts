@@ -14,6 +14,8 @@ export interface StockPayoff {
   totalSkusChecked: number;
   lowStockTotal: number;
   lowStockSkus: LowStockSku[];
+  /** It had been submitted before, and something that was entered here since isn't in it. */
+  isWithoutLast?: boolean;
 }
 
 /** That of the last submission. */
@@ -28,7 +30,7 @@ function getDuration(checkInAt: string, checkOutAt: string): string {
 export function getStockPayoff(
   reply: SubmissionReply,
   { scheduleType }: SKUReport,
-  sent: InventorySubmission,
+  sent: Pick<InventorySubmission, 'skuDetails' | 'checkInAt' | 'checkOutAt'>,
   siteName: string,
 ): StockPayoff {
   const checkInAt = reply.checkIn ?? sent.checkInAt;

@@ -10,6 +10,8 @@ import { type EnteredProduct, enterProduct } from './entered-product';
 export interface ReviewEntries extends Required<Pick<SKUReport, 'signatures' | 'selfieSignatures' | 'emailTargets'>> {
   /** The reference keys of files that have arrived, by their paths on the phone. */
   uploaded: Record<string, string>;
+  /** The ids under which files are sent, by their paths: a back end that knows one stores its file once. */
+  uploadIDs: Record<string, string>;
 }
 
 interface Piece {

@@ -1,9 +1,11 @@
 import { type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import * as upload from '@/services/files/upload-attachment';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
+import { isUnsentWork } from '@/services/stores/unsent-work';
 
 import { inventoryRepository } from './inventory-repository';
 import { type OpenStockAudit, openStockAudit } from './open-stock-audit';
@@ -30,6 +32,7 @@ const report: SKUReport = {
 let audit: OpenStockAudit;
 const send = jest.spyOn(upload, 'uploadAttachment');
 const post = jest.spyOn(inventoryRepository, 'submitSkuReport');
+const fetchReport = jest.spyOn(inventoryRepository, 'fetchSKUReport');
 const submit = (isWithoutLost = false) => submitStockAudit(audit, { siteName: 'Sudirman', isWithoutLost });
 const sentPaths = () => send.mock.calls.map(([{ path }]) => path);
 
@@ -41,6 +44,7 @@ beforeEach(async () => {
   await Promise.all([shelf!, door!, clip!, sign!].map((path) => files.write(path, path)));
   send.mockImplementation(async ({ name }) => ({ referenceKey: `key of ${name}` }));
   post.mockResolvedValue({});
+  fetchReport.mockResolvedValue(report);
   audit = openStockAudit(report);
 });
 
@@ -106,4 +110,49 @@ test('a photo that is gone can be left out, a signature is made again', async ()
   expect(await submit()).toEqual({ state: 'files-missing', missing: [missingDoor] });
   expect(await submit(true)).toMatchObject({ state: 'submitted' });
   expect(post.mock.calls[0]![1].skuDetails[0]!.photos).toEqual(['key of shelf.jpg']);
+});
+
+describe('after a lost reply', () => {
+  let onServer = report;
+  const addAddress = () =>
+    audit.form.setValue(['emailTargets', 2], { ...report.emailTargets![0]!, email: 'new@demo.test' });
+
+  beforeEach(() => {
+    onServer = report;
+    fetchReport.mockImplementation(async () => onServer);
+    post.mockImplementation(async (_, submission) => {
+      onServer = { ...report, ...submission, updatedAt: submission.submittedAt };
+      throw new NoAnswerError('NETWORK_ERROR');
+    });
+  });
+
+  test('the phone reads that the audit has arrived', async () => {
+    expect(await submit()).toMatchObject({ state: 'submitted', payoff: { totalSkusChecked: 1, isWithoutLast: false } });
+    expect(storage.keys().filter(isUnsentWork)).toEqual([]);
+  });
+
+  test('what was entered since is never told as submitted, also after a restart', async () => {
+    const letGo = audit.hold();
+    fetchReport.mockResolvedValueOnce(report).mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+    expect(await submit()).toEqual({ state: 'unanswered' });
+    addAddress();
+    await audit.keep();
+    letGo();
+    await new Promise(setImmediate);
+    const { form } = audit;
+    audit = openStockAudit(report);
+    expect(audit.form).not.toBe(form);
+    expect(await submit()).toMatchObject({ state: 'submitted', payoff: { isWithoutLast: true } });
+    expect(post).toHaveBeenCalledTimes(1);
+  });
+
+  test('a file is sent again under its id', async () => {
+    send.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+    await submit();
+    await submit();
+    const ids = send.mock.calls.map(([{ requestID }]) => requestID);
+    expect(ids).toHaveLength(5);
+    expect(ids[4]).toBe(ids[0]);
+    expect(new Set(ids).size).toBe(4);
+  });
 });

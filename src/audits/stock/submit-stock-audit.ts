@@ -1,17 +1,22 @@
 import { atom } from 'jotai';
 
 import { saveInTurn } from '@/audits/reports/report-saves';
+import { getFingerprint, isSame } from '@/audits/reports/same-content';
 import { isEmailAddress } from '@/domain/email-address';
+import { type SKUReport } from '@/domain/stock-report';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { newRequestID } from '@/services/api/request-id';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getMimeType } from '@/services/files/file-names';
 import { isLocalFileExist } from '@/services/files/local-files';
 import { sendFiles } from '@/services/files/send-files';
 import { uploadAttachment } from '@/services/files/upload-attachment';
+import { isOpen, makeOnce } from '@/services/session/attempts';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type InventorySubmission, inventoryRepository } from './inventory-repository';
-import { endStockAudit, type OpenStockAudit, type StockEntries } from './open-stock-audit';
+import { endStockAudit, getAttemptName, type OpenStockAudit, type StockEntries } from './open-stock-audit';
 import { getStockPayoff, type StockPayoff } from './stock-payoff';
 
 export interface StockFile {
@@ -29,7 +34,9 @@ export type StockSubmission =
   /** The phone no longer has them. Nothing was sent. */
   | { state: 'files-missing'; missing: StockFile[] }
   /** Nothing was posted. What did arrive is remembered, and the next submission sends only the rest. */
-  | { state: 'files-failed' };
+  | { state: 'files-failed' }
+  /** It may have arrived, and nobody could find out. The next submission does. */
+  | { state: 'unanswered' };
 
 /** How many files of the present submission have arrived. */
 export const stockUploadAtom = atom({ uploaded: 0, total: 0 });
@@ -61,7 +68,9 @@ async function upload(audit: OpenStockAudit, files: StockFile[], uploadedBefore:
       if (connectivityStateRepository.getEnabledOfflineMode()) throw new Error('The network has gone');
       const name = path.slice(path.lastIndexOf('/') + 1);
       const type = getMimeType(name) || 'application/octet-stream';
-      const { referenceKey } = await uploadAttachment({ path, name, type });
+      const requestID = audit.form.getValues().uploadIDs[path] ?? newRequestID();
+      audit.form.setValue(['uploadIDs', path], requestID);
+      const { referenceKey } = await uploadAttachment({ path, name, type, requestID });
       audit.form.setValue(['uploaded', path], referenceKey);
       return referenceKey;
     },
@@ -102,40 +111,102 @@ function getSubmission({ form, report }: OpenStockAudit, pressedAt: string): Inv
   };
 }
 
+/** Whether something was entered here that the submitted report doesn't hold. */
+function hasMore(audit: OpenStockAudit): boolean {
+  type Review = Pick<SKUReport, 'signatures' | 'selfieSignatures' | 'emailTargets'>;
+  const contentOf = ({ signatures = [], selfieSignatures = [], emailTargets = [] }: Review) => [
+    [...signatures, ...selfieSignatures].map(({ attachmentID }) => attachmentID),
+    emailTargets.map(({ email }) => email),
+  ];
+  const hasOtherReview = () => !isSame(contentOf(getSubmission(audit, '')), contentOf(audit.report));
+  return audit.hasOwnProducts() || (audit.hasOwnReview() && hasOtherReview());
+}
+
+function getSubmittedPayoff(audit: OpenStockAudit, siteName: string): StockPayoff {
+  const { checkInAt, checkOutAt, submittedAt, skuDetails = [] } = audit.report;
+  const end = checkOutAt ?? submittedAt ?? '';
+  const sent = { skuDetails, checkInAt: checkInAt ?? end, checkOutAt: end };
+  return { ...getStockPayoff({}, audit.report, sent, siteName), isWithoutLast: hasMore(audit) };
+}
+
+/** For an audit that the server has already: the reply to its submission was lost, or another phone was first. */
+export function endSubmittedAudit(audit: OpenStockAudit, siteName: string): StockPayoff {
+  const payoff = getSubmittedPayoff(audit, siteName);
+  endStockAudit(audit.id);
+  return payoff;
+}
+
+/** What is told of the audit when the server has had a submission. Otherwise the phone has what others have counted since. */
+async function findSubmitted(audit: OpenStockAudit, siteName: string): Promise<StockPayoff | undefined> {
+  const { submittedAt } = await audit.refresh();
+  checkIsOpen(audit);
+  return submittedAt ? getSubmittedPayoff(audit, siteName) : undefined;
+}
+
+async function post(audit: OpenStockAudit, pressedAt: string, siteName: string): Promise<StockPayoff> {
+  checkIsOpen(audit);
+  const submission = getSubmission(audit, pressedAt);
+  const { checkOutAt: _, submittedAt: __, ...content } = submission;
+  const { result } = await makeOnce({
+    name: getAttemptName(audit.id),
+    content: getFingerprint(content),
+    send: async ({ id }) => {
+      const reply = await inventoryRepository.submitSkuReport(audit.id, submission, id);
+      return getStockPayoff(reply, audit.report, submission, siteName);
+    },
+    find: () => findSubmitted(audit, siteName),
+  });
+  return result;
+}
+
+/** Uploads what the server doesn't have yet. Gives the reason when the audit can't be posted. */
+async function bringFiles(audit: OpenStockAudit, isWithoutLost: boolean): Promise<StockSubmission | undefined> {
+  const { uploaded } = audit.form.getValues();
+  const all = listFiles(audit.form.getValues());
+  const rest = all.filter(({ path }) => !(path in uploaded));
+  const isThere = await Promise.all(rest.map(({ path }) => isLocalFileExist(path)));
+  const missing = rest.filter((_, index) => !isThere[index]);
+  rootStateStore.set(
+    audit.lostFilesAtom,
+    missing.map(({ path }) => path),
+  );
+  if (missing.length > 0 && !(isWithoutLost && missing.every(isOfProduct))) {
+    missing.filter((file) => !isOfProduct(file)).forEach((file) => emptySlot(audit, file));
+    return { state: 'files-missing', missing };
+  }
+  const sendable = rest.filter((_, index) => isThere[index]);
+  const haveArrived = await upload(audit, sendable, all.length - rest.length);
+  return haveArrived ? undefined : { state: 'files-failed' };
+}
+
+interface Wishes {
+  siteName: string;
+  /** Leaves out photos and videos that the phone no longer has. */
+  isWithoutLost: boolean;
+}
+
+async function submit(audit: OpenStockAudit, { siteName, isWithoutLost }: Wishes): Promise<StockSubmission> {
+  // The time of the press counts, however long the files take.
+  const pressedAt = new Date().toISOString();
+  await audit.settled();
+  const earlier = await saveInTurn(audit.id, () => findSubmitted(audit, siteName));
+  const obstacle = !earlier && (await bringFiles(audit, isWithoutLost));
+  if (obstacle) return obstacle;
+  const payoff = earlier ?? (await saveInTurn(audit.id, () => post(audit, pressedAt, siteName)));
+  endStockAudit(audit.id);
+  return { state: 'submitted', payoff };
+}
+
 /**
  * Brings an audit and its files to the server, and then takes it from the phone. Any step may be repeated. A refusal is
  * thrown with the server's reason.
  */
-export const submitStockAudit = (
-  audit: OpenStockAudit,
-  { siteName, isWithoutLost }: { siteName: string; isWithoutLost: boolean },
-): Promise<StockSubmission> =>
+export const submitStockAudit = (audit: OpenStockAudit, wishes: Wishes): Promise<StockSubmission> =>
   audit.during(async () => {
-    // The time of the press counts, however long the files take.
-    const pressedAt = new Date().toISOString();
-    await audit.settled();
-
-    const { uploaded } = audit.form.getValues();
-    const all = listFiles(audit.form.getValues());
-    const rest = all.filter(({ path }) => !(path in uploaded));
-    const isThere = await Promise.all(rest.map(({ path }) => isLocalFileExist(path)));
-    const missing = rest.filter((_, index) => !isThere[index]);
-    rootStateStore.set(
-      audit.lostFilesAtom,
-      missing.map(({ path }) => path),
-    );
-    if (missing.length > 0 && !(isWithoutLost && missing.every(isOfProduct))) {
-      missing.filter((file) => !isOfProduct(file)).forEach((file) => emptySlot(audit, file));
-      return { state: 'files-missing', missing };
+    try {
+      return await submit(audit, wishes);
+    } catch (error) {
+      if (error instanceof NoAnswerError && isOpen(getAttemptName(audit.id))) return { state: 'unanswered' };
+      throw error;
     }
-    const sendable = rest.filter((_, index) => isThere[index]);
-    if (!(await upload(audit, sendable, all.length - rest.length))) return { state: 'files-failed' };
-
-    return saveInTurn(audit.id, async () => {
-      checkIsOpen(audit);
-      const submission = getSubmission(audit, pressedAt);
-      const reply = await inventoryRepository.submitSkuReport(audit.id, submission);
-      endStockAudit(audit.id);
-      return { state: 'submitted', payoff: getStockPayoff(reply, audit.report, submission, siteName) };
-    });
   });

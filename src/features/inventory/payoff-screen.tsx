@@ -5,6 +5,7 @@ import { dayjs } from '@/domain/dates';
 import { PayoffFrame } from '@/features/review/payoff-frame';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { rootStateStore } from '@/services/stores/root-state-store';
+import { Alert } from '@/ui';
 import { useBackPress } from '@/ui/use-back-press';
 
 import { leaveStockAudits, LeaveStockAudits } from './leave-stock-audits';
@@ -19,7 +20,7 @@ export function InventoryPayoffScreen() {
 function Payoff({ payoff }: { payoff: StockPayoff }) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.payoff;
-  const { totalskuchecked, lowStockFound } = LL.inventory.payoff;
+  const { totalskuchecked, lowStockFound, withoutLast } = LL.inventory.payoff;
   useBackPress(true, leaveStockAudits);
   const checkIn = dayjs(payoff.checkInAt);
   return (
@@ -33,6 +34,13 @@ function Payoff({ payoff }: { payoff: StockPayoff }) {
       ]}
       onLeave={leaveStockAudits}
       footer={<LowStockList title={lowStockFound()} total={payoff.lowStockTotal} lowStockSkus={payoff.lowStockSkus} />}
-    />
+    >
+      {payoff.isWithoutLast && (
+        <Alert variant="error" role="alert">
+          <Alert.Icon />
+          <Alert.Text>{withoutLast()}</Alert.Text>
+        </Alert>
+      )}
+    </PayoffFrame>
   );
 }

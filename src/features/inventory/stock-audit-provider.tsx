@@ -1,4 +1,5 @@
-import { createContext, type PropsWithChildren, useContext, useEffect, useMemo } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { createContext, type PropsWithChildren, useCallback, useContext, useEffect, useMemo } from 'react';
 
 import { EntryFormProvider } from '@/audits/answering/use-entry-form';
 import { stockReportQuery } from '@/audits/stock/inventory-queries';
@@ -13,6 +14,7 @@ import { Button, H3, ScreenHeader, Spinner, Text, XStack, YStack } from '@/ui';
 
 import { LeaveStockAudits } from './leave-stock-audits';
 import { SubmissionProgress } from './submission-progress';
+import { useShowPayoff } from './use-show-payoff';
 
 const AuditContext = createContext<OpenStockAudit | null>(null);
 
@@ -33,12 +35,21 @@ export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ r
   if (!audit) return <AuditLoading query={query} isOffline={isOffline} />;
   // A browser's own way back leads from the last screen to these.
   if (!audit.isOnPhone()) return <LeaveStockAudits />;
+  if (report?.submittedAt) return <SubmittedAudit audit={audit} />;
   return (
     <AuditContext value={audit}>
       <EntryFormProvider value={audit.form}>{children}</EntryFormProvider>
       <SubmissionProgress reportID={reportID} />
     </AuditContext>
   );
+}
+
+/** The reply to its submission was lost, or it was submitted on another phone. */
+function SubmittedAudit({ audit }: { audit: OpenStockAudit }) {
+  const showPayoff = useShowPayoff(audit);
+  // eslint-disable-next-line react-hooks/exhaustive-deps -- once, when it is in front
+  useFocusEffect(useCallback(() => showPayoff(), [audit]));
+  return null;
 }
 
 interface LoadingProps {

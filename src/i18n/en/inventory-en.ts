@@ -109,6 +109,7 @@ export const inventoryEn = {
     totalskuchecked: 'Total SKUs checked',
     lowStockFound: 'Low Stock SKUs Found',
     lowStockItems: 'Low Stock Items',
+    withoutLast: "This report had been submitted before. Your last changes aren't in it.",
   },
   review: {
     title: 'Inventory Review',
@@ -221,6 +222,8 @@ export const inventoryEn = {
       failedToUploadSignatures: 'Failed to upload signatures',
       failedToUploadSelfieSignatures: 'Failed to upload selfie signatures',
       emailAlreadyExists: 'Email already exists',
+      noAnswer: 'No Answer Came Back',
+      submitAgain: "The report may have arrived. Please submit it again: it won't be there twice.",
       invalidUriProvided: 'Invalid URI provided',
       failedToProcessSelfieFile: 'Failed to process selfie file',
       cannotRetrieveReportData: 'Cannot retrieve report data',

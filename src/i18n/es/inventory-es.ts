@@ -109,6 +109,7 @@ export const inventoryEs = {
     totalskuchecked: 'Total de SKUs revisados',
     lowStockFound: 'SKUs con Stock Bajo',
     lowStockItems: 'Artículos con Stock Bajo',
+    withoutLast: 'Este informe ya se había enviado antes. Sus últimos cambios no están en él.',
   },
   review: {
     title: 'Revisión del Inventario',
@@ -221,6 +222,8 @@ export const inventoryEs = {
       failedToUploadSignatures: 'No se pudieron subir las firmas',
       failedToUploadSelfieSignatures: 'No se pudieron subir las firmas con selfie',
       emailAlreadyExists: 'El correo ya existe',
+      noAnswer: 'No llegó respuesta',
+      submitAgain: 'Puede que el informe haya llegado. Envíelo otra vez: no aparecerá dos veces.',
       invalidUriProvided: 'El URI no es válido',
       failedToProcessSelfieFile: 'No se pudo procesar el archivo de la selfie',
       cannotRetrieveReportData: 'No se pueden obtener los datos del informe',

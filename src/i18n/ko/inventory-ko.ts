@@ -150,6 +150,8 @@ export const inventoryKo = {
       errorUploadingPhoto: '사진 업로드 오류',
       errorUploadingVideo: '동영상 업로드 오류',
       emailAlreadyExists: '이미 추가된 이메일입니다',
+      noAnswer: '응답이 오지 않았습니다',
+      submitAgain: '보고서가 이미 도착했을 수 있습니다. 다시 제출해 주세요. 두 번 등록되지 않습니다.',
       failedToProcessSelfieFile: '셀피 파일 처리 실패',
       cannotRetrieveReportData: '보고서 데이터를 가져올 수 없습니다',
       pleaseGoOnlineToContinue: '계속하려면 인터넷에 연결해 주세요',
@@ -245,6 +247,7 @@ export const inventoryKo = {
     checkintime: '체크인 시간',
     checkouttime: '체크아웃 시간',
     lowStockItems: '재고 부족 항목',
+    withoutLast: '이 보고서는 이전에 이미 제출되었습니다. 마지막 변경 사항은 포함되어 있지 않습니다.',
   },
   lowStockMessage: '개 항목이 최소 재고 임계값 미만입니다.',
   generic: {

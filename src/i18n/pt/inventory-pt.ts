@@ -122,6 +122,8 @@ export const inventoryPt = {
       errorUploadingPhoto: 'Erro ao enviar a foto',
       errorUploadingVideo: 'Erro ao enviar o vídeo',
       emailAlreadyExists: 'Este email já existe',
+      noAnswer: 'Não chegou resposta',
+      submitAgain: 'O relatório pode ter chegado. Envie-o de novo: não ficará lá duas vezes.',
       invalidUriProvided: 'URI fornecida inválida',
       failedToProcessSelfieFile: 'Falha ao processar o arquivo da selfie',
       cannotRetrieveReportData: 'Não foi possível obter os dados do relatório',
@@ -265,5 +267,6 @@ export const inventoryPt = {
     totalskuchecked: 'Total de SKUs verificados',
     lowStockFound: 'SKUs com Estoque Baixo Encontrados',
     lowStockItems: 'Itens com Estoque Baixo',
+    withoutLast: 'Este relatório já tinha sido enviado antes. As suas últimas alterações não estão nele.',
   },
 } as const;

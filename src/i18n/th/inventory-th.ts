@@ -118,6 +118,8 @@ export const inventoryTh = {
       errorUploadingPhoto: 'ข้อผิดพลาดในการอัปโหลดรูปภาพ',
       errorUploadingVideo: 'ข้อผิดพลาดในการอัปโหลดวิดีโอ',
       emailAlreadyExists: 'มีอีเมลนี้อยู่แล้ว',
+      noAnswer: 'ไม่มีการตอบกลับ',
+      submitAgain: 'รายงานอาจส่งถึงแล้ว โปรดส่งอีกครั้ง: รายงานจะไม่ซ้ำกัน',
       failedToProcessSelfieFile: 'การประมวลผลไฟล์เซลฟี่ล้มเหลว',
       cannotRetrieveReportData: 'ไม่สามารถดึงข้อมูลรายงานได้',
       filteringOutEmailTargetWithMissingEmail: 'กำลังกรองผู้รับที่ไม่มีอีเมลออก',
@@ -217,6 +219,7 @@ export const inventoryTh = {
     sitename: 'ชื่อไซต์',
     checkouttime: 'เวลาเช็คเอาท์',
     lowStockItems: 'รายการสต็อกต่ำ',
+    withoutLast: 'รายงานนี้ถูกส่งไปก่อนหน้านี้แล้ว การเปลี่ยนแปลงล่าสุดของคุณไม่ได้อยู่ในรายงาน',
   },
   schedules: {
     reportAvailable: 'ดูรายงานได้ที่ Web Admin',

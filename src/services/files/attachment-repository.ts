@@ -36,7 +36,7 @@ export class AttachmentRepository {
     return this.client.post<{ attachment: { referenceKey: string } }>(
       miscellaneousEndpoint.POST_UPLOAD_PROFILE_PICTURE,
       form,
-      { ...options, headers: { 'Content-Type': 'multipart/form-data' } },
+      { ...options, headers: { ...options?.headers, 'Content-Type': 'multipart/form-data' } },
     );
   }
 }

@@ -1,5 +1,6 @@
 import { files } from '@/platform/files';
 import { dataOf } from '@/services/api/data-of';
+import { withRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
 
 import { attachmentRepository } from './attachment-repository';
@@ -15,6 +16,8 @@ export interface SendableFile {
   type: string;
   /** In bytes. */
   size: number;
+  /** The same for each attempt, so that a back end that knows it stores the file once. */
+  requestID?: string;
 }
 
 /** What the server says of a file that it has. */
@@ -25,7 +28,7 @@ export interface UploadedFile {
 
 /** Sends one file to the server. Throws unless the server has it. */
 export async function uploadAttachment(
-  { path, name, type }: Omit<SendableFile, 'size'>,
+  { path, name, type, requestID }: Omit<SendableFile, 'size'>,
   cancelled?: AbortSignal,
 ): Promise<UploadedFile> {
   const call = new AbortController();
@@ -38,7 +41,8 @@ export async function uploadAttachment(
   };
   try {
     const file = await files.formPart(getPathOnPhone(path), { name, type });
-    const reply = await attachmentRepository.uploadProfilePicture(file, { signal: call.signal, onUploadProgress });
+    const options = { ...(requestID && withRequestID(requestID)), signal: call.signal, onUploadProgress };
+    const reply = await attachmentRepository.uploadProfilePicture(file, options);
     const uploaded = dataOf(reply)?.attachment;
     // Without a key nobody can ever name the file.
     if (!uploaded?.referenceKey) throw new ServerError(reply.status, undefined);

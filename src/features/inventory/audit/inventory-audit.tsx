@@ -4,6 +4,7 @@ import { useCallback, useEffect } from 'react';
 
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { StockAuditProvider, useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { useShowPayoff } from '@/features/inventory/use-show-payoff';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useOutcome } from '@/platform/use-outcome';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
@@ -36,10 +37,11 @@ function AuditLife() {
   const { LL } = useI18nContext();
   const toast = useToastController();
   const audit = useStockAudit();
+  const showPayoff = useShowPayoff(audit);
   const syncing = LL.inventory.schedules.syncingSave;
   useEffect(() => {
-    if (audit.saveBehind()) toast.show(syncing(), { preset: 'info' });
-    return () => void audit.saveBehind();
+    if (audit.saveBehind(showPayoff)) toast.show(syncing(), { preset: 'info' });
+    return () => void audit.saveBehind(showPayoff);
     // eslint-disable-next-line react-hooks/exhaustive-deps -- another language is no other visit
   }, [audit, toast]);
   return null;
@@ -82,16 +84,16 @@ function useSaveAsDraft() {
   const { LL } = useI18nContext();
   const toast = useToastController();
   const audit = useStockAudit();
+  const showPayoff = useShowPayoff(audit);
   return useMutation({
     networkMode: 'always',
     meta: { errorMessage: LL.errors.syncFailed() },
     mutationFn: async () => {
       await audit.store();
-      const isOffline = connectivityStateRepository.getEnabledOfflineMode();
-      if (!isOffline) await audit.save();
-      return isOffline ? LL.schedule.status.savedLocally() : LL.questionnaire.syncSuccess.title();
+      if (connectivityStateRepository.getEnabledOfflineMode()) return LL.schedule.status.savedLocally();
+      return (await audit.save()) && LL.questionnaire.syncSuccess.title();
     },
-    onSuccess: (title) => toast.show(title, { preset: 'success' }),
+    onSuccess: (title) => (title ? toast.show(title, { preset: 'success' }) : showPayoff()),
   });
 }
 

@@ -6,6 +6,7 @@ import { type OpenStockAudit } from '@/audits/stock/open-stock-audit';
 import { getStockFault } from '@/domain/stock-counts';
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { useShowPayoff } from '@/features/inventory/use-show-payoff';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { useRouter } from '@/services/navigation/use-router';
@@ -34,13 +35,17 @@ export function InventoryReviewBtn() {
   const { push } = useRouter();
   const { siteName, scheduleName } = useInventoryAddress();
   const audit = useStockAudit();
+  const showPayoff = useShowPayoff(audit);
   const [isAsking, setIsAsking] = useState(false);
 
   const review = useMutation({
     networkMode: 'always',
     meta: { errorMessage: 'Failed to save inventory data' },
     mutationFn: audit.save,
-    onSuccess: () => push({ pathname: '/inventory/review', query: { reportID: audit.id, siteName, scheduleName } }),
+    onSuccess: (isSaved) => {
+      if (isSaved) push({ pathname: '/inventory/review', query: { reportID: audit.id, siteName, scheduleName } });
+      else showPayoff();
+    },
   });
 
   const fail = (title: string, message: string) => toast.show(title, { message, preset: 'error' });

@@ -1,23 +1,15 @@
 import { useIsMutating } from '@tanstack/react-query';
 
-import { type OpenStockAudit } from '@/audits/stock/open-stock-audit';
 import { skuQueryKey, submitStockKey } from '@/audits/stock/sku-query-key';
-import { payoffDataAtom } from '@/audits/stock/stock-payoff';
 import { stockUploadAtom, submitStockAudit } from '@/audits/stock/submit-stock-audit';
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { useShowPayoff } from '@/features/inventory/use-show-payoff';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { getFrontScreen, move } from '@/services/navigation/open-screen';
 import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
-
-/** Who looks at something else meanwhile isn't led away from there. */
-function isInAudit({ id }: OpenStockAudit): boolean {
-  const { path, params } = getFrontScreen();
-  return path.startsWith('/inventory/') && [params.reportID, params.draftReportID].includes(id);
-}
 
 /** Submits the screen's audit. One submission runs at a time, also when the person leaves the screen meanwhile. */
 export function useStockSubmission() {
@@ -26,6 +18,7 @@ export function useStockSubmission() {
   const toast = useToastController();
   const audit = useStockAudit();
   const { siteName } = useInventoryAddress();
+  const showPayoff = useShowPayoff(audit);
 
   const { mutate, data, reset } = useSingleMutation({
     mutationKey: submitStockKey(audit.id),
@@ -42,13 +35,11 @@ export function useStockSubmission() {
           preset: 'error',
         });
       }
-      if (result.state !== 'submitted') return;
-      rootStateStore.set(payoffDataAtom, result.payoff);
-      for (const queryKey of [skuQueryKey.allSchedules, skuQueryKey.sites]) {
-        void queryClient.invalidateQueries({ queryKey });
+      if (result.state === 'unanswered') {
+        toast.show(texts.noAnswer(), { message: texts.submitAgain(), preset: 'error' });
+        void queryClient.invalidateQueries({ queryKey: skuQueryKey.allSchedules });
       }
-      if (isInAudit(audit)) move('replace', '/inventory/payoff');
-      else toast.show(LL.questionnaire.payoff.reportSubmitted(), { message: siteName, preset: 'success' });
+      if (result.state === 'submitted') showPayoff(result.payoff);
     },
   });
 

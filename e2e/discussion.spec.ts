@@ -45,7 +45,7 @@ test('two people discuss an issue, with a mention, files and reactions', async (
   await button(page, 'Citra Halim').click();
   await page.keyboard.type('can you help?');
   const photo = await makePhoto(400, 300);
-  const note = { name: 'plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
+  const note = { name: 'Plan #2.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
   await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), [photo]);
   await chooseFiles(page, () => page.getByTestId('audit-add-document').click(), [note]);
   await expect(button(page, 'Submit')).toBeEnabled();
@@ -57,7 +57,7 @@ test('two people discuss an issue, with a mention, files and reactions', async (
   const picture = leader.getByRole('dialog').getByRole('img').last();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
   await button(leader, 'Close').click();
-  await expect(button(leader, 'Document 1')).toBeVisible();
+  await expect(button(leader, 'Document 1')).toHaveText('.pdf');
 
   await buttonAt(leader, 'Boxes again', 'Reply').click();
   await leader.getByRole('textbox', { name: 'Add a comment...' }).fill('She can');

@@ -28,12 +28,14 @@ export function splitMentions(text: string): Piece[] {
   return pieces;
 }
 
-/** The ids of all who are mentioned, each once, from the first to the last. */
-export function extractUserIds(text: string): string[] {
+/** All who are mentioned, each once, from the first to the last. */
+export function extractMentioned(text: string): MentionCandidate[] {
   // The last mention may lack its end.
-  const ids = [...text.matchAll(/@\[[^\]]*\]\(([^)]+)(?:\)|$)/g)].map(([, id]) => id!);
-  return [...new Set(ids)];
+  const found = [...text.matchAll(/@\[([^\]]*)\]\(([^)]+)(?:\)|$)/g)];
+  return [...new Map(found.map(([, name, id]) => [id!, { id: id!, name: name! }])).values()];
 }
+
+export const extractUserIds = (text: string): string[] => extractMentioned(text).map(({ id }) => id);
 
 /** The text as others read it. */
 export const replaceUserIds = (text: string): string => text.replace(mention, '@$1');

@@ -41,9 +41,9 @@ export function AttachmentThumbnail({ kind, path, title, position, isMissing, up
   const content = (): ReactNode => {
     if (isMissing || !path) return <BrokenFile kind={kind} iconSize={kind === 'document' ? 24 : 30} />;
     if (kind === 'document') {
-      // An address from the server ends with its signature.
+      // An address from the server ends with its signature. In a path, both signs belong to the name.
       const extension = path
-        .replace(/[?#].*/, '')
+        .replace(/^(https?:[^?#]*).*/, '$1')
         .split('.')
         .at(-1);
       return (

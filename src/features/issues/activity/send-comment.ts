@@ -2,8 +2,8 @@ import { useIsMutating } from '@tanstack/react-query';
 
 import { dayjs } from '@/domain/dates';
 import { type Issue } from '@/domain/issue';
-import { extractUserIds, replaceUserIds } from '@/domain/mentions';
-import { useAddMembers } from '@/features/issues/data/issue-mutations';
+import { replaceUserIds } from '@/domain/mentions';
+import { useAddMentioned } from '@/features/issues/data/issue-mutations';
 import { issueRepository } from '@/features/issues/data/issue-repository';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
@@ -58,7 +58,7 @@ interface Options {
 export function useSendComment({ issue, draft, afterwards, onSent }: Options) {
   const { data: user } = useAuthedUser();
   const [{ referenceKeys }, { clearAttachments }] = useUploadFileAttachment(draft);
-  const { mutate: addMembers } = useAddMembers(issue);
+  const addMentioned = useAddMentioned(issue);
   const mutationKey = ['send-comment', draft];
   const { mutate } = useSingleMutation({
     mutationKey,
@@ -66,8 +66,7 @@ export function useSendComment({ issue, draft, afterwards, onSent }: Options) {
     mutationFn: async () => {
       if (!user) throw new Error('Nobody is signed in');
       await postComment(issue, user, draft, Object.values(referenceKeys));
-      const mentioned = extractUserIds(getCommentDraft(draft).text);
-      if (mentioned.length > 0) addMembers(mentioned);
+      addMentioned(getCommentDraft(draft).text);
       await afterwards?.();
     },
     onSuccess: () => {

@@ -5,12 +5,14 @@ import { RoleResources } from '@/domain/resources';
 import { issueQueryKey } from '@/features/issues/data/issue-cache';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
+import { hrefText } from '@/services/navigation/href';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { userQueryKey } from '@/services/users/user-query-key';
 import { AppFrame } from '@/testing/app-frame';
 
 import { BulkEdit } from './bulk-edit-screen';
+import { namingIssues } from './edited-issues';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
@@ -99,6 +101,27 @@ test('what is sent names the issues and holds the chosen fields alone; without i
   await open('', {});
   await user.press(screen.getByRole('button', { name: 'High' }));
   expect(screen.getByRole('button', { name: 'Update Issue(s)' })).toBeDisabled();
+});
+
+test('hundreds of issues fit into the address, and a lost reply is no failure', async () => {
+  const issueIDs = Array.from({ length: 370 }, (_, place) => `0a6f8a52-6d1c-4f0e-9d39-${place}`);
+  const address = hrefText({ pathname: '', query: namingIssues(issueIDs) });
+  expect(address.length).toBeLessThan(1_000);
+
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await open(address, {});
+  let priorityV2 = { key: 'p1' };
+  get.mockImplementation(async () => ({ ok: true, data: { data: { priorityV2 } } }) as never);
+  put.mockImplementation(async () => {
+    priorityV2 = { key: 'p0' };
+    return { ok: false, problem: 'NETWORK_ERROR' } as never;
+  });
+  await user.press(screen.getByRole('button', { name: 'High' }));
+  await user.press(screen.getByRole('button', { name: 'Update Issue(s)' }));
+  await wait();
+  expect(put.mock.calls.map(([, body]) => body)).toMatchObject([{ issueIDs }]);
+  // Back in the list.
+  expect(screen.queryByRole('button', { name: 'Update Issue(s)' })).toBeNull();
 });
 
 test.each([

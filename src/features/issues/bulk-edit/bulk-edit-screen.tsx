@@ -20,13 +20,15 @@ import { useRouter } from '@/services/navigation/use-router';
 import { Button, Screen, ScreenHeader, ScrollView, Text, YStack } from '@/ui';
 import { DefaultTimeType } from '@/ui/date-time-sheet';
 
+import { useEditedIssues } from './edited-issues';
+
 const { OPEN, IN_PROGRESS, RESOLVED } = IssueStatusEnum;
 
 /** Changes the same fields of several issues. What isn't chosen stays as it is in each of them. */
 export function BulkEdit() {
   const { LL } = useI18nContext();
   const { filter, issueDetails, newIssue } = LL.issue.issues;
-  const { query, back } = useRouter();
+  const { back } = useRouter();
   const { bottom } = useSafeAreaInsets();
   const rights = useIssuePermissionController();
   const { runWithConnectivityCheck } = useConnectivity();
@@ -34,7 +36,7 @@ export function BulkEdit() {
   const setSelection = useSetAtom(issueSelectionAtom);
   const [change, setChange] = useState<IssueChange>({});
 
-  const issueIDs = [query.issueIds ?? []].flat();
+  const issueIDs = useEditedIssues();
   const { data: reviewed, isLoading: isReviewUnknown } = useIssueUnderApproval(issueIDs);
   const choose = (fields: IssueChange) => setChange((current) => ({ ...current, ...fields }));
   const field = { issue: change, onChange: choose };

@@ -2,12 +2,10 @@ import { z } from 'zod';
 
 import { dayjs } from '@/domain/dates';
 import { IssueFlagType, IssuePriorityTypeEnum, IssueTypeEnum } from '@/features/issues/data/issue-enums';
+import { testDateBeforeNow } from '@/features/issues/fields/date-time-field';
 import { rule } from '@/ui/use-schema-validation';
 
 type Time = string | undefined;
-
-/** Choosing a time takes a moment, so the present one stays good for a while. */
-export const testDateBeforeNow = (time: Time) => !time || dayjs(time).isAfter(dayjs().subtract(5, 'minute'));
 
 export const testDateBeforeOneMonth = (time: Time) => !time || dayjs(time).isAfter(dayjs().subtract(1, 'month'));
 

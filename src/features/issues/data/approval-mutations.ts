@@ -1,6 +1,6 @@
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
-import { extractUserIds, replaceUserIds } from '@/domain/mentions';
+import { replaceUserIds } from '@/domain/mentions';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { failureReason } from '@/services/query/mutation-failure';
 import { useMutation } from '@/services/query/queries';
@@ -24,7 +24,7 @@ import {
   withoutReviewers,
 } from './issue-approval';
 import { issueQueryKey, writeIssues } from './issue-cache';
-import { useAddMembers } from './issue-mutations';
+import { useAddMentioned } from './issue-mutations';
 import { type ApprovalAnswer, issueRepository } from './issue-repository';
 import { issueUsecase } from './issue-usecase';
 
@@ -107,7 +107,7 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
 export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: ApprovalAnswer) => void) {
   const texts = useI18nContext().LL.issue.issues.issueReview;
   const end = useStepEnd(issue);
-  const { mutate: addMembers } = useAddMembers(issue);
+  const addMentioned = useAddMentioned(issue);
   const { issueID } = issue;
   return useSingleMutation({
     mutationKey: ['answer-approval', issueID],
@@ -140,8 +140,7 @@ export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: Approv
       end(isSettled ? texts.success[step.given]() : texts[step.given](), step);
       // An earlier answer stands, and this one's comment with it unsent.
       if (step.given !== answer.status) return;
-      const mentioned = extractUserIds(answer.comments);
-      if (mentioned.length > 0) addMembers(mentioned);
+      addMentioned(answer.comments);
       onSent(answer);
     },
     onError: lookAgain(issueID),

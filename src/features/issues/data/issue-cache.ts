@@ -33,6 +33,12 @@ export function writeIssues(issueIDs: readonly string[], fields: Partial<Issue>)
   }
 }
 
+/** Others work on the issue, too: the person should see what they did, and why something was refused. */
+export function lookAgain(issueID: string): void {
+  void queryClient.invalidateQueries({ queryKey: issueQueryKey.GET_ISSUE(issueID) });
+  void queryClient.invalidateQueries({ queryKey: issueQueryKey.GET_APPROVAL(issueID) });
+}
+
 /** Those of these issues that a list shows. */
 export function getListedIssues(issueIDs: readonly string[]): Issue[] {
   const wanted = new Set(issueIDs);

@@ -2,20 +2,22 @@ import { useAtomValue } from 'jotai';
 
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
+import { extractMentioned } from '@/domain/mentions';
 import { NpsGoogleTagManagerSource } from '@/domain/nps';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { RefusalError } from '@/services/api/refusal-error';
 import { npsController } from '@/services/nps-controller';
 import { useMutation } from '@/services/query/queries';
-import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { authState } from '@/services/session/auth-state';
 import { useToastController } from '@/ui';
 
-import { forgetIssues, issueQueryKey, writeIssues } from './issue-cache';
-import { type IssueChange, issueUsecase } from './issue-usecase';
+import { forgetIssues, lookAgain, writeIssues } from './issue-cache';
+import { type IssueChange, issueUsecase, type MemberChange } from './issue-usecase';
 
 /** Under it the changes wait that the server hasn't answered yet. */
 export const updateKey = (issueID: string) => ['update-issue', issueID] as const;
+export const membersKey = (issueID: string) => ['change-members', issueID] as const;
 
 const now = () => new Date().toISOString();
 
@@ -23,10 +25,6 @@ const now = () => new Date().toISOString();
 function askAfter({ status }: IssueChange) {
   if (status === IssueStatusEnum.RESOLVED) void npsController.trigger(NpsGoogleTagManagerSource.RESOLVED_ISSUE);
 }
-
-/** Somebody else may have changed the issue: the person should see why theirs was refused. */
-const lookAgain = (issueID: string) =>
-  void queryClient.invalidateQueries({ queryKey: issueQueryKey.GET_ISSUE(issueID) });
 
 function useUpdateFailure() {
   const texts = useI18nContext().LL.issue.issues.issueDetails;
@@ -51,27 +49,31 @@ export function useUpdateSingleIssue({ issueID, type }: Pick<Issue, 'issueID' | 
   });
 }
 
-/** Lets further people hear of the issue. It is asked for first: others may have joined or left meanwhile. */
-export function useAddMembers({ issueID, type }: Pick<Issue, 'issueID' | 'type'>) {
+/** Lets these people hear of the issue from now on, or no longer. All others stay as they are. */
+export function useChangeMembers({ issueID, type }: Pick<Issue, 'issueID' | 'type'>) {
   const { LL } = useI18nContext();
   const toast = useToastController();
   return useMutation({
+    mutationKey: membersKey(issueID),
     scope: { id: issueID },
-    mutationFn: async (userIDs: string[]) => {
-      const { memberDetails: members = {} } = await issueUsecase.getIssueByID(issueID);
-      const joining = userIDs.filter((userID) => !(userID in members));
-      if (joining.length === 0) return undefined;
-      const memberDetails = { ...members, ...Object.fromEntries(joining.map((userID) => [userID, { name: '' }])) };
-      await issueUsecase.updateSingleIssue({ issueID, type }, { memberDetails });
-      return joining;
-    },
-    onSuccess: (joined) => {
-      if (!joined) return;
-      void queryClient.invalidateQueries({ queryKey: issueQueryKey.GET_ISSUE(issueID) });
+    mutationFn: (change: MemberChange) => issueUsecase.changeMembers({ issueID, type }, change),
+    onSuccess: (memberDetails) => {
+      if (!memberDetails) return lookAgain(issueID);
+      writeIssues([issueID], { memberDetails, updatedAt: now() });
       toast.show(LL.issue.issues.issueDetails.issueUpdateSuccess());
     },
+    onError: () => lookAgain(issueID),
     meta: useUpdateFailure(),
   });
+}
+
+/** Lets those hear of the issue whom the given text mentions. */
+export function useAddMentioned(issue: Pick<Issue, 'issueID' | 'type'>) {
+  const { mutate } = useChangeMembers(issue);
+  return (text: string) => {
+    const mentioned = extractMentioned(text).map(({ id, name }) => [id, { name }] as const);
+    if (mentioned.length > 0) mutate(Object.fromEntries(mentioned));
+  };
 }
 
 export function useQuickResolveIssue(issueID: string) {
@@ -103,6 +105,10 @@ export function useUpdateIssueMutation() {
     onSuccess: (_, { issueIDs }) => {
       forgetIssues(issueIDs);
       toast.show('Bulk Update', { message: "Issue's updated successfully" });
+    },
+    // Nobody knows what the issues are like now. A refusal has left them alone.
+    onError: (error, { issueIDs }) => {
+      if (!(error instanceof RefusalError)) forgetIssues(issueIDs);
     },
     meta: useUpdateFailure(),
   });

@@ -8,10 +8,10 @@ import { eachOnce, usePagedQuery } from '@/services/query/use-paged-query';
 
 import { IssueApprovalStatus } from './issue-approval';
 import { getListedIssues, issueQueryKey } from './issue-cache';
-import { updateKey } from './issue-mutations';
+import { membersKey, updateKey } from './issue-mutations';
 import { type IssueParams } from './issue-params';
 import { issueRepository } from './issue-repository';
-import { type IssueChange, issueUsecase, PAGE_SIZE } from './issue-usecase';
+import { type IssueChange, issueUsecase, type MemberChange, PAGE_SIZE, withMembers } from './issue-usecase';
 
 const joinIssues = eachOnce(
   (page: Issue[]) => page,
@@ -41,11 +41,16 @@ export function useIssueQuery(issueID: string) {
     filters: { mutationKey: updateKey(issueID), status: 'pending' },
     select: ({ state }) => state.variables as IssueChange,
   });
+  const memberChanges = useMutationState({
+    filters: { mutationKey: membersKey(issueID), status: 'pending' },
+    select: ({ state }) => state.variables as MemberChange,
+  });
   const { data } = query;
   return useMemo(() => {
     const changing: IssueChange = Object.assign({}, ...changes);
-    return { issue: data && { ...data, ...changing }, changing, query };
-  }, [data, changes, query]);
+    const memberDetails = withMembers(data?.memberDetails, Object.assign({}, ...memberChanges));
+    return { issue: data && { ...data, ...changing, memberDetails }, changing, query };
+  }, [data, changes, memberChanges, query]);
 }
 
 /** The request for an issue's approval. Until it is known, nothing that it may lock can be changed. */
@@ -63,12 +68,11 @@ export function useIssueUnderApproval(issueIDs: string[]) {
   return useQuery({
     queryKey: ['issue-under-approval', issueIDs],
     queryFn: async () => {
-      for (const issue of getListedIssues(issueIDs)) {
-        if (issue.status !== IssueStatusEnum.IN_REVIEW) continue;
-        const { status } = await issueRepository.getIssueApprovalDetails(issue.issueID);
-        if (status === IssueApprovalStatus.PENDING) return issue;
-      }
-      return null;
+      const reviewed = getListedIssues(issueIDs).filter(({ status }) => status === IssueStatusEnum.IN_REVIEW);
+      const requests = await Promise.all(
+        reviewed.map(({ issueID }) => issueRepository.getIssueApprovalDetails(issueID)),
+      );
+      return reviewed.find((_, place) => requests[place]!.status === IssueApprovalStatus.PENDING) ?? null;
     },
     refetchOnMount: 'always',
   });

@@ -2,6 +2,7 @@ import { dayjs } from '@/domain/dates';
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { currentLL } from '@/i18n/i18n-context';
+import { RefusalError } from '@/services/api/refusal-error';
 import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
 import { authStateRepository } from '@/services/session/auth-state';
 
@@ -12,31 +13,39 @@ import { type IssueFields, issueRepository, type NewIssue } from './issue-reposi
 export const PAGE_SIZE = 25;
 
 type Changeable =
-  | 'status'
-  | 'severity'
-  | 'priorityV2'
-  | 'assignedTo'
-  | 'assignedDepartments'
-  | 'memberDetails'
-  | 'dueDate'
-  | 'startDate'
-  | 'endDate';
+  'status' | 'severity' | 'priorityV2' | 'assignedTo' | 'assignedDepartments' | 'dueDate' | 'startDate' | 'endDate';
 
-/** Some fields of an issue with their new values, as the issue will then hold them. Members are always all of them. */
+/** Some fields of an issue with their new values, as the issue will then hold them. */
 export type IssueChange = Partial<Pick<Issue, Changeable>>;
 
+/** By user id: who joins, and null for who leaves. */
+export type MemberChange = Record<string, { name: string } | null>;
+
+export const withMembers = (
+  members: Issue['memberDetails'],
+  change: MemberChange,
+): NonNullable<Issue['memberDetails']> =>
+  Object.fromEntries(
+    Object.entries({ ...members, ...change }).flatMap(([id, member]) => (member ? [[id, member]] : [])),
+  );
+
 /** The server is sent ids, where an issue holds names as well. */
-function fieldsOf({ priorityV2, assignedTo, memberDetails, dueDate, ...same }: IssueChange): IssueFields {
+function fieldsOf({ priorityV2, assignedTo, dueDate, ...same }: IssueChange): IssueFields {
   return {
     ...same,
     ...(dueDate && { dueDate }),
     ...(priorityV2 && { priorityV2: priorityV2.key }),
     ...(assignedTo && { assignedTo: assignedTo.key }),
-    ...(memberDetails && {
-      members: Object.fromEntries(Object.keys(memberDetails).map((userID) => [userID, true as const])),
-    }),
   };
 }
+
+/** Whether the issue has all these values by now. */
+const holds = (change: IssueChange) => (issue: Issue) => {
+  const present: IssueChange = Object.fromEntries(
+    Object.keys(change).map((name) => [name, issue[name as keyof IssueChange]]),
+  );
+  return JSON.stringify(fieldsOf(present)) === JSON.stringify(fieldsOf(change));
+};
 
 /** One day alone is that of the phone; the days of a range are the organisation's. */
 function createdBetween({ qStartDate, qEndDate }: IssueParams) {
@@ -45,6 +54,8 @@ function createdBetween({ qStartDate, qEndDate }: IssueParams) {
   const start = dayjs(qStartDate).startOf('day');
   return { startDate: start.toISOString(), endDate: start.add(1, 'day').toISOString() };
 }
+
+type KnownIssue = Pick<Issue, 'issueID'> & Partial<Pick<Issue, 'type'>>;
 
 export class IssueUsecase {
   getAllIssue(params: IssueParams, page: number): Promise<Issue[]> {
@@ -83,23 +94,39 @@ export class IssueUsecase {
     );
   }
 
-  updateSingleIssue(issue: Pick<Issue, 'issueID' | 'type'>, change: IssueChange) {
-    return this.sendFields(issue, fieldsOf(change));
+  updateSingleIssue(issue: KnownIssue, change: IssueChange) {
+    return this.confirm([issue.issueID], holds(change), this.sendFields(issue, fieldsOf(change)));
+  }
+
+  /**
+   * The server takes all members at once, and others may have joined or left since the phone has asked: they are read
+   * first. Gives all of them, or nothing if there was nothing to change.
+   */
+  async changeMembers(issue: KnownIssue, change: MemberChange) {
+    const isMade = ({ memberDetails = {} }: Issue) =>
+      Object.entries(change).every(([userID, member]) => userID in memberDetails === (member !== null));
+    const present = await this.getIssueByID(issue.issueID);
+    if (isMade(present)) return undefined;
+    const memberDetails = withMembers(present.memberDetails, change);
+    const members = Object.fromEntries(Object.keys(memberDetails).map((userID) => [userID, true as const]));
+    await this.confirm([issue.issueID], isMade, this.sendFields(issue, { members }));
+    return memberDetails;
   }
 
   /** Once a comment has said why the issue is invalid. */
-  blockIssue(issue: Pick<Issue, 'issueID' | 'type'>) {
-    return this.sendFields(issue, { status: IssueStatusEnum.BLOCKED, hasBlockedReason: true });
+  blockIssue(issue: KnownIssue) {
+    const fields = { status: IssueStatusEnum.BLOCKED, hasBlockedReason: true };
+    return this.confirm([issue.issueID], holds({ status: fields.status }), this.sendFields(issue, fields));
   }
 
   /**
    * Gives an issue the statuses that follow a step of its approval, one after the other. The step itself stands: when the
    * issue doesn't get the last one, the failure is given back, so that nobody repeats the step for it.
    */
-  async followApproval(issue: { issueID: string; type?: string }, statuses: IssueStatusEnum[]): Promise<unknown> {
+  async followApproval(issue: KnownIssue, statuses: IssueStatusEnum[]): Promise<unknown> {
     let failure: unknown;
     for (const status of statuses) {
-      failure = await this.sendFields(issue, { status }).then(
+      failure = await this.updateSingleIssue(issue, { status }).then(
         () => undefined,
         (error: unknown) => error,
       );
@@ -107,7 +134,21 @@ export class IssueUsecase {
     return failure;
   }
 
-  private sendFields({ issueID, type }: { issueID: string; type?: string }, fields: IssueFields) {
+  /**
+   * Waits for a change that does no harm when it is made twice. A lost reply is no failure where all these issues show
+   * that the change has arrived.
+   */
+  private async confirm(issueIDs: string[], isMade: (issue: Issue) => boolean, change: Promise<void>): Promise<void> {
+    try {
+      await change;
+    } catch (error) {
+      if (error instanceof RefusalError) throw error;
+      const issues = await Promise.all(issueIDs.map((issueID) => this.getIssueByID(issueID))).catch(() => undefined);
+      if (!issues?.every(isMade)) throw error;
+    }
+  }
+
+  private sendFields({ issueID, type }: KnownIssue, fields: IssueFields) {
     return issueRepository.updateSingleIssue({
       ...fields,
       issueID,
@@ -119,15 +160,18 @@ export class IssueUsecase {
 
   /** All or none. */
   updateIssue(issueIDs: string[], change: IssueChange) {
-    return issueRepository.updateIssue({ data: { ...fieldsOf(change), triggerNotification: true }, issueIDs });
+    const data = { ...fieldsOf(change), triggerNotification: true };
+    return this.confirm(issueIDs, holds(change), issueRepository.updateIssue({ data, issueIDs }));
   }
 
   quickResolveIssue(issueID: string, resolvedBy: string) {
-    return issueRepository.quickResolveIssue({ issueID, resolvedBy, triggerNotification: true });
+    const change = issueRepository.quickResolveIssue({ issueID, resolvedBy, triggerNotification: true });
+    return this.confirm([issueID], holds({ status: IssueStatusEnum.RESOLVED }), change);
   }
 
   updateReadStatus(issueIDs: string[], hasRead: boolean) {
-    return issueRepository.updateReadStatus({ hasRead, issueIDs });
+    const isMade = ({ unreadStatus }: Issue) => unreadStatus === !hasRead;
+    return this.confirm(issueIDs, isMade, issueRepository.updateReadStatus({ hasRead, issueIDs }));
   }
 }
 

@@ -1,5 +1,5 @@
 import { dayjs } from '@/domain/dates';
-import { DateTimeField, formatDateTime } from '@/features/issues/fields/date-time-field';
+import { DateTimeField, formatDateTime, testDateBeforeNow } from '@/features/issues/fields/date-time-field';
 import { TextField } from '@/features/issues/fields/field';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
@@ -25,14 +25,13 @@ export function IssueDueDate({ issue }: IssueEditorProps) {
   }
 
   const change = (time: string) =>
-    dayjs().isAfter(time)
-      ? refuse('Invalid Time', 'Please select valid date and time')
-      : changeIssue({ dueDate: time });
+    testDateBeforeNow(time)
+      ? changeIssue({ dueDate: time })
+      : refuse('Invalid Time', 'Please select valid date and time');
   return (
     <DateTimeField
       label={label}
       value={dueDate}
-      proposal={dueDate === 'N/A' ? dueDate : dayjs(dueDate).format('YYYY-MM-DD')}
       enableAfter={dayjs().subtract(1, 'day').toDate()}
       isDisabled={isResolved}
       onChange={change}

@@ -19,10 +19,16 @@ jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository
 jest.mock('@/features/attachments/video-player', () => ({}));
 /** Saves this time at the next opening. */
 let mockTime = '';
+/** What the sheet proposed. */
+let mockProposal = '';
 jest.mock('@/ui/date-time-sheet', () => ({
-  CustomDateTimeSheet: ({ open, onSave }: { open: boolean; onSave: (time: string) => void }) => {
+  CustomDateTimeSheet: (sheet: { open: boolean; value: string; onSave: (time: string) => void }) => {
     const { useEffect, useEffectEvent } = jest.requireActual('react');
-    const save = useEffectEvent(() => onSave(mockTime));
+    const { open, value, onSave } = sheet;
+    const save = useEffectEvent(() => {
+      mockProposal = value;
+      onSave(mockTime);
+    });
     useEffect(() => {
       if (open) save();
     }, [open]);
@@ -161,12 +167,52 @@ test('quick changes are shown at once, reach the server in their order, and leav
   expect(screen.getByRole('button', { name: 'High' })).toBeSelected();
 });
 
-test('a refused change gives way to what the server has', async () => {
+test('whoever has joined since the issue was loaded stays when somebody else is taken out', async () => {
   await open('1');
-  put.mockResolvedValue(refused('Being rebuilt'));
+  issues[1] = issue('1', { memberDetails: { ...issues[1]!.memberDetails, dan: { name: 'Dan' } } });
+  await press('Delete Ana');
+  await wait();
+  expect(sent()).toMatchObject([{ members: { ben: true, cem: true, dan: true } }]);
+});
+
+test('a refused change gives way to what the server has, also to a request for approval', async () => {
+  await open('1');
+  const answer = get.getMockImplementation()!;
+  const turn = { userID: 'ana', isCurrentApprover: true, status: 'pending' };
+  get.mockImplementation(async (path, ...rest) =>
+    path.includes('issueApproval') ? ok({ _id: '1', status: 'pending', approvers: [turn] }) : answer(path, ...rest),
+  );
+  put.mockResolvedValue(refused('It waits for an approval'));
   await press('High');
   await wait();
   expect(screen.getByRole('button', { name: 'Low' })).toBeSelected();
+  expect(screen.getByRole('button', { name: 'Approve' })).toBeEnabled();
+});
+
+test.each([
+  ['High', { priorityV2: { key: 'p0' } }, 'Issue updated successfully'],
+  ['Delete Ana', { memberDetails: { ben: { name: 'Ben' }, cem: { name: 'Cem' } } }, 'Issue updated successfully'],
+  ['Resolve', { status: 'resolved' }, 'Issue resolved successfully'],
+] as const)('"%s" is told as done though its reply got lost', async (name, fields, success) => {
+  await open('1');
+  if (name === 'Resolve') await press('Resolve This Issue');
+  put.mockImplementation(async () => {
+    issues[1] = issue('1', fields as Partial<Issue>);
+    return { ok: false, problem: 'NETWORK_ERROR' } as never;
+  });
+  await press(name);
+  await wait();
+  expect(screen.getByText(success)).toBeOnTheScreen();
+  expect(screen.queryByText('Update Failed')).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Resolve' })).toBeNull();
+});
+
+test('the due date is changed from the stored day and time on', async () => {
+  const dueDate = '2026-03-17T14:40:00.000Z';
+  issues[1] = issue('1', { dueDate });
+  await open('1');
+  await press(/^Due Date and Time/);
+  expect(mockProposal).toBe(dueDate);
 });
 
 const generic: Partial<Issue> = {
@@ -179,7 +225,8 @@ const endField = /^End Date and Time/;
 
 test.each<[RegExp, string, Partial<Issue>, string | undefined]>([
   [/^Due Date and Time/, '2026-03-04T03:00:00.000Z', {}, 'Invalid Time'],
-  [/^Due Date and Time/, '2026-03-04T04:00:00.000Z', {}, undefined],
+  // The minute that the sheet proposes is over when it is saved.
+  [/^Due Date and Time/, '2026-03-04T03:29:00.000Z', {}, undefined],
   [startField, '2026-03-09T00:00:00.000Z', generic, 'Start date and time must be before end date and time'],
   [startField, '2026-03-08T00:00:00.000Z', generic, undefined],
   [

@@ -1,21 +1,28 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { useMemo, useState } from 'react';
 
+import { IssueStatusEnum } from '@/domain/issue-status';
+import { useChangeMembers } from '@/features/issues/data/issue-mutations';
+import { type MemberChange } from '@/features/issues/data/issue-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
 import { useOverAllUsersQuery } from '@/services/look-ups/users';
 import { useListState } from '@/services/query/list-state';
 import { Button, MultiChipField, Text, XStack, YStack } from '@/ui';
 import { MultiSelector } from '@/ui/multi-selector';
 
-import { type IssueEditorProps, useChangeIssue } from './use-change-issue';
+import { type IssueEditorProps } from './use-change-issue';
 
 /** Who hears of the issue. */
 export function IssueMember({ issue }: IssueEditorProps) {
   const { LL } = useI18nContext();
   const { filter, issueDetails } = LL.issue.issues;
   const { allowAddMember } = useIssuePermissionController();
-  const { isResolved, changeIssue } = useChangeIssue(issue);
+  const isResolved = issue.status === IssueStatusEnum.RESOLVED;
+  const { mutate } = useChangeMembers(issue);
+  const { runWithConnectivityCheck } = useConnectivity();
+  const change = (members: MemberChange) => runWithConnectivityCheck(() => mutate(members))();
   const [isOpen, setIsOpen] = useState(false);
   const users = useOverAllUsersQuery();
   const state = useListState(users);
@@ -36,13 +43,7 @@ export function IssueMember({ issue }: IssueEditorProps) {
   const add = (chosen: string[]) => {
     const joining = people.filter(({ id }) => chosen.includes(id) && !(id in members));
     if (isResolved || joining.length === 0) return;
-    changeIssue({
-      memberDetails: { ...members, ...Object.fromEntries(joining.map(({ id, name }) => [id, { name }])) },
-    });
-  };
-  const remove = (userID: string) => {
-    const { [userID]: _, ...staying } = members;
-    changeIssue({ memberDetails: staying });
+    change(Object.fromEntries(joining.map(({ id, name }) => [id, { name }])));
   };
 
   return (
@@ -63,7 +64,7 @@ export function IssueMember({ issue }: IssueEditorProps) {
       <MultiChipField
         list={Object.entries(members).map(([id, { name }]) => ({ id, title: name }))}
         showClearIcon={!isResolved && ids.length > 1}
-        onClear={remove}
+        onClear={(userID) => change({ [userID]: null })}
       />
       <MultiSelector
         data={people}

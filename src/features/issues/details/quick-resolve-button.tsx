@@ -29,7 +29,8 @@ export const QuickResolveButton = memo(function QuickResolveButton({ issue }: { 
         {isResolved ? texts.issueResolved() : texts.resolveThisIssue()}
       </Button>
       <WarningDialog
-        open={isOpen}
+        // Somebody else may be faster, or the first answer got lost.
+        open={isOpen && !isResolved}
         onOpenChange={setIsOpen}
         title={texts.resolveIssue()}
         description={texts.resolveIssueConfirm()}

@@ -11,19 +11,21 @@ import { Field, SelectorButton } from './field';
 
 export const formatDateTime = (time: string) => dayjs(time).format('DD MMM YYYY HH:mm');
 
+/** Choosing a time takes a moment, so the present one stays good for a while. */
+export const testDateBeforeNow = (time: string | undefined) =>
+  !time || dayjs(time).isAfter(dayjs().subtract(5, 'minute'));
+
 interface Props extends Pick<ComponentProps<typeof CustomDateTimeSheet>, 'enableAfter' | 'defaultTimeType'> {
   label: string;
   placeholder?: string;
   /** An ISO 8601 text; "N/A" is none. */
   value: string | null | undefined;
-  /** What the sheet proposes, if not the value. */
-  proposal?: string;
   onChange: (time: string) => void;
   onClear?: () => void;
   isDisabled?: boolean;
 }
 
-export function DateTimeField({ label, placeholder, value, proposal, onChange, onClear, isDisabled, ...sheet }: Props) {
+export function DateTimeField({ label, placeholder, value, onChange, onClear, isDisabled, ...sheet }: Props) {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
   const time = value && value !== 'N/A' ? value : undefined;
@@ -43,13 +45,7 @@ export function DateTimeField({ label, placeholder, value, proposal, onChange, o
           </Button>
         )}
       </XStack>
-      <CustomDateTimeSheet
-        {...sheet}
-        open={isOpen}
-        onOpenChange={setIsOpen}
-        value={proposal ?? value ?? ''}
-        onSave={onChange}
-      />
+      <CustomDateTimeSheet {...sheet} open={isOpen} onOpenChange={setIsOpen} value={value ?? ''} onSave={onChange} />
     </Field>
   );
 }

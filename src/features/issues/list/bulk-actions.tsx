@@ -1,3 +1,4 @@
+import { namingIssues } from '@/features/issues/bulk-edit/edited-issues';
 import { useUpdateReadStatus } from '@/features/issues/data/issue-mutations';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
@@ -22,7 +23,7 @@ export function BulkActions({ selected, stop }: Pick<IssueSelection, 'selected' 
       <Button
         disabled={selected.length === 0}
         onPress={runWithConnectivityCheck(() =>
-          push({ pathname: '/issues/bulkEdit', query: { issueIds: idsOf(selected) } }),
+          push({ pathname: '/issues/bulkEdit', query: namingIssues(idsOf(selected)) }),
         )}
       >
         {`Edit (${selected.length}) Selected`}

@@ -215,8 +215,13 @@ export class OpenReport {
   }
 
   private enterPaths(paths: StoredPaths): void {
-    const { questions, signatures, selfieSignatures } = withStoredPaths(this.form.getValues(), paths);
-    const changed = { questions, ...(signatures && { signatures }), ...(selfieSignatures && { selfieSignatures }) };
+    const { questions, signatures, selfieSignatures, checkedOut } = withStoredPaths(this.form.getValues(), paths);
+    const changed = {
+      questions,
+      ...(signatures && { signatures }),
+      ...(selfieSignatures && { selfieSignatures }),
+      ...(checkedOut && { checkedOut }),
+    };
     this.form.replaceValues({ ...this.form.getValues(), ...changed });
   }
 

@@ -7,6 +7,8 @@ import { getFingerprint } from './same-content';
 export interface CachedReport extends Report {
   /** Set when a report that was checked out is modified. Local time with its offset. */
   checkInAt?: string;
+  /** What was checked out before the person chose to modify it: it counts until a new check-out takes its place. Never sent. */
+  checkedOut?: CheckedOut | null;
   /** Never sent. Only the cache writes them. */
   phoneTimes?: {
     /** When something that a person entered was last stored here. */
@@ -23,14 +25,21 @@ export interface CachedReport extends Report {
     pressedAt?: string;
     /** The time that its last submission gave. While the report is still here, nobody knows whether that arrived. */
     submittedAt?: string;
-    /** Of a team's section that was taken without a network: the server doesn't know yet whose it is. */
+    /** Of a team's section that was taken or answered without a network: the server must say first whose it is. */
     isUnclaimed?: boolean;
+    /** Somebody else has that section, as the person knows. */
+    isLost?: boolean;
   };
   /** By the names of files without their extensions. Sent only with the submission, in a form of its own. */
   attachmentDetails?: Record<string, AttachmentDetails>;
   /** By the same names: files that are nowhere any more. Never sent. */
   missingFiles?: string[];
 }
+
+type CheckedOut = Pick<
+  CachedReport,
+  'questions' | 'signatures' | 'selfieSignatures' | 'emailTargets' | 'datetimeOut' | 'checkInAt'
+>;
 
 export interface AttachmentDetails {
   /** When it was captured or picked, as ISO 8601 text. Empty when nobody knows, absent for a document. */
@@ -45,6 +54,16 @@ export function getOfflineCheckOut({ isPendingUpload, datetimeOut, checkInAt }: 
   return !checkInAt || dayjs(datetimeOut).isAfter(checkInAt) ? datetimeOut : undefined;
 }
 
+/** To be entered when the person begins to modify a report that was checked out. */
+export function getModification(report: CachedReport, now: string): Partial<CachedReport> {
+  if (!getOfflineCheckOut(report)) return { checkInAt: now };
+  const { questions, signatures, selfieSignatures, emailTargets, datetimeOut, checkInAt = '' } = report;
+  return {
+    checkInAt: now,
+    checkedOut: { questions, signatures, selfieSignatures, emailTargets, datetimeOut, checkInAt },
+  };
+}
+
 /** When the person ended the audit, if the server doesn't know it yet. Answers that were changed since make that void. */
 export function getEnd(report: CachedReport): string | undefined {
   const pressedAt = report.phoneTimes?.pressedAt;
@@ -54,6 +73,11 @@ export function getEnd(report: CachedReport): string | undefined {
 /** Whether the server is not known to have had just these answers last. */
 export const hasUnsentAnswers = ({ questions, phoneTimes }: Pick<CachedReport, 'questions' | 'phoneTimes'>) =>
   phoneTimes?.confirmed !== getFingerprint(questions);
+
+/** Whether the server can't have these answers. Those of a save without a reply may have arrived. */
+export const areNeverSent = ({ questions, phoneTimes }: Pick<CachedReport, 'questions' | 'phoneTimes'>) =>
+  phoneTimes?.enteredAt !== undefined &&
+  ![phoneTimes.confirmed, ...(phoneTimes.unanswered ?? [])].includes(getFingerprint(questions));
 
 /** Whether the phone holds something that the server never had, as far as anybody knows. */
 export function hasUnsentEntries(report: CachedReport): boolean {
@@ -69,6 +93,7 @@ export function withoutPhoneTimes<Part extends Partial<CachedReport>>({
   phoneTimes,
   attachmentDetails,
   missingFiles,
+  checkedOut,
   ...report
 }: Part) {
   return report;

@@ -40,6 +40,7 @@ function withEntriesOf(phone: CachedReport, server: CachedReport): CachedReport 
     checkInAt: phone.checkInAt || server.checkInAt,
     attachmentDetails: phone.attachmentDetails,
     missingFiles: phone.missingFiles,
+    checkedOut: phone.checkedOut,
     ...(phone.datetimeOut && { datetimeOut: phone.datetimeOut, isPendingUpload: phone.isPendingUpload }),
   };
 }

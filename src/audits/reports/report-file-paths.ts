@@ -3,7 +3,7 @@ import { getPresentPath, hasMoves } from '@/services/files/moved-files';
 
 import { type CachedReport } from './cached-report';
 
-type WithFiles = Partial<Pick<CachedReport, 'questions' | 'signatures' | 'selfieSignatures'>>;
+type WithFiles = Partial<Pick<CachedReport, 'questions' | 'signatures' | 'selfieSignatures' | 'checkedOut'>>;
 
 /** A copy in which every path of a file went through `change`, those of all follow-up questions included. */
 export function mapFilePaths<Part extends WithFiles>(part: Part, change: (path: string) => string): Part {
@@ -14,6 +14,7 @@ export function mapFilePaths<Part extends WithFiles>(part: Part, change: (path: 
     ...(part.questions && { questions: inQuestions(part.questions, change) }),
     ...(part.signatures && { signatures: inSlots(part.signatures) }),
     ...(part.selfieSignatures && { selfieSignatures: inSlots(part.selfieSignatures) }),
+    ...(part.checkedOut && { checkedOut: mapFilePaths(part.checkedOut, change) }),
   };
 }
 

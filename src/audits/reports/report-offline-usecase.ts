@@ -154,6 +154,16 @@ export class ReportOfflineUseCase {
     if (!isInOrder(this.getCurrentSiteTime(siteTimezone), checkOutTime)) throw new CheckOutError('too-late');
   }
 
+  isPastCheckOut(schedule: SiteScheduleDetail): boolean {
+    try {
+      this.validateCheckOutTime({ schedule, siteTimezone: schedule.siteTimezone ?? 'Asia/Jakarta' });
+      return false;
+    } catch (error) {
+      if (error instanceof CheckOutError) return true;
+      throw error;
+    }
+  }
+
   /**
    * Ends an audit without a network. The report waits on the phone; resolves when it is stored there. One that has ended
    * already keeps its time.
@@ -164,8 +174,19 @@ export class ReportOfflineUseCase {
     const { schedule } = report ?? {};
     if (!schedule?.siteTimezone) throw new CheckOutError('no-time-zone');
     this.validateCheckOutTime({ schedule, siteTimezone: schedule.siteTimezone });
-    const value = { datetimeOut: dayjs().format(), isPendingUpload: true };
+    const value = { datetimeOut: dayjs().format(), isPendingUpload: true, checkedOut: null };
     await reportService.updateCache({ firebaseReportID: reportId, value });
+  }
+
+  /**
+   * Makes a report that was being modified again what it was at its check-out, when its deadline has passed. Tells whether
+   * it did.
+   */
+  async returnToCheckOut(firebaseReportID: string): Promise<boolean> {
+    const { checkedOut, schedule } = reportService.getCache({ firebaseReportID }) ?? {};
+    if (!checkedOut || !schedule || !this.isPastCheckOut(schedule)) return false;
+    await reportService.updateCache({ firebaseReportID, value: { ...checkedOut, checkedOut: null } });
+    return true;
   }
 
   resetOfflineReport({ schedule }: { schedule: OfSchedule }): void {

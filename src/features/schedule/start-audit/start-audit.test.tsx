@@ -3,8 +3,10 @@ import { Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
 import { reportUsecase } from '@/audits/check-in/report-usecase';
+import { getEnd } from '@/audits/reports/cached-report';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
+import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { location as deviceLocation } from '@/platform/location';
 import { useNetworkState } from '@/platform/network-state';
@@ -210,6 +212,26 @@ describe('a report that waits for its upload', () => {
     await press('Yes');
     expect(app.getPathname()).toBe('/home/schedule');
     expect(startCheckInReport).not.toHaveBeenCalled();
+  });
+
+  test('is again what was checked out in time when its changes were left unfinished at the deadline', async () => {
+    const window = { scheduleType: 'scheduled', enforceCheckOut: true, endTime: 10 * 60 } as const;
+    const schedule = { ...row, ...window, siteTimezone: dayjs.tz.guess() };
+    const key = { firebaseReportID: 'one_report' };
+    const checkedOut = { datetimeOut: '2026-03-02T08:50:00', isPendingUpload: true };
+    const question = { type: 'open', comment: 'Tidy' } as const;
+    await reportService.setCache({ ...key, value: { schedule, questions: [question], ...checkedOut } });
+    await open({ ...schedule, ...waiting });
+    await press('Modify');
+    await press('Yes');
+    await reportService.updateCache({ ...key, value: { questions: [{ ...question, comment: 'Ti' }] } });
+    act(hideStartReportConfirmation);
+    jest.setSystemTime(new Date(2026, 2, 2, 11));
+    await open({ ...schedule, ...waiting });
+    await press('Sync with Server');
+    const report = reportService.getCache(key)!;
+    expect(report.questions).toEqual([question]);
+    expect(getEnd(report)).toBe(checkedOut.datetimeOut);
   });
 
   test('is synchronised on its summary, which needs the network', async () => {

@@ -5,14 +5,13 @@ import { useEffect } from 'react';
 import { getCheckInPosition } from '@/audits/check-in/check-in-position';
 import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { startTeamReport } from '@/audits/check-in/start-team-report';
-import { getEnd } from '@/audits/reports/cached-report';
-import { CheckOutError, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
+import { getEnd, getModification } from '@/audits/reports/cached-report';
+import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { selectedScheduleAtom, useSelectedSchedule } from '@/audits/schedules/selected-schedule';
 import { LOBBY } from '@/audits/team/lobby-address';
 import { dayjs } from '@/domain/dates';
-import { type SiteScheduleDetail } from '@/domain/schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { onAppActiveChange } from '@/platform/life-cycle';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -29,16 +28,6 @@ import { hideStartReportConfirmation, isStartReportBottomSheetOpenAtom } from '.
 const START = ['schedules', 'start-report'];
 
 type Action = 'start' | 'modify' | 'view-details';
-
-function isPastCheckOut(schedule: SiteScheduleDetail): boolean {
-  try {
-    reportOfflineUseCase.validateCheckOutTime({ schedule, siteTimezone: schedule.siteTimezone ?? 'Asia/Jakarta' });
-    return false;
-  } catch (error) {
-    if (error instanceof CheckOutError) return true;
-    throw error;
-  }
-}
 
 /** What the start sheet of the calling screen does. The person is told of every failure, and the sheet stays open. */
 export function useStartReportController() {
@@ -70,37 +59,37 @@ export function useStartReportController() {
       if (schedule?.auditType === 'team') {
         const lobby = await startTeamReport(schedule, await getCheckInPosition());
         void scheduleListController.invalidateScheduleQueries();
-        return { pressed, isTooLate: false, href: { pathname: LOBBY, query: { ...lobby } } };
+        return { pressed, notice: undefined, href: { pathname: LOBBY, query: { ...lobby } } };
       }
       if (action !== 'start' && !schedule?.isPendingUpload) throw new Error('Report is not completed');
-      if (action === 'modify' && isPastCheckOut(schedule!)) {
+      if (action === 'modify' && reportOfflineUseCase.isPastCheckOut(schedule!)) {
         // The report was finished in time. Changed now, it would be too late, and nobody could submit it any more.
         throw new Error(LL.schedule.schedule.tooLateToModify());
       }
       const { params, data } = await checkInReport(schedule);
       const firebaseReportID = data.firebaseReportID || data.reportID;
       if (!firebaseReportID) throw new Error('Failed to start report. Unable to get report ID');
-      if (action === 'modify') {
-        await reportService.updateCache({ firebaseReportID, value: { checkInAt: dayjs().format() } });
-      }
+      const isReturned = await reportOfflineUseCase.returnToCheckOut(firebaseReportID);
       const report = reportService.getCache({ firebaseReportID });
+      if (action === 'modify' && report) {
+        const value = getModification(report, dayjs().format());
+        await reportService.updateCache({ firebaseReportID, value });
+      }
       const isClosed = params.schedule.status === 'overdue' && params.schedule.enforceCheckOut;
       const isTooLate = action === 'start' && isClosed && !(report && getEnd(report));
+      // Otherwise it would be the submission that says so, after all the work.
+      const otherNotice = isTooLate ? LL.questionnaire.error.afterCheckoutTimeFailedMsg() : undefined;
+      const notice = isReturned ? LL.schedule.schedule.tooLateToModify() : otherNotice;
       const pathname = action === 'view-details' ? '/questionnaire/summary' : '/questionnaire';
-      return { pressed, isTooLate, href: { pathname, query: { firebaseReportID, siteID: params.schedule.siteID } } };
+      return { pressed, notice, href: { pathname, query: { firebaseReportID, siteID: params.schedule.siteID } } };
     },
-    onSuccess: ({ pressed, isTooLate, href }) => {
+    onSuccess: ({ pressed, notice, href }) => {
       // Who has closed the sheet meanwhile, or opened that of another audit, isn't led away from there.
       const isOpenNow = rootStateStore.get(isStartReportBottomSheetOpenAtom);
       if (!isOpenNow || rootStateStore.get(selectedScheduleAtom) !== pressed) return;
       push(href);
       hideStartReportConfirmation();
-      if (!isTooLate) return;
-      // Otherwise it would be the submission that says so, after all the work.
-      toast.show(LL.common.overdue(), {
-        message: LL.questionnaire.error.afterCheckoutTimeFailedMsg(),
-        preset: 'warning',
-      });
+      if (notice) toast.show(LL.common.overdue(), { message: notice, preset: 'warning' });
     },
   });
   // Whoever opens the sheet again may be at another place by then.

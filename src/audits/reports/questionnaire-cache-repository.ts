@@ -113,6 +113,17 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     await this.work.change(key, { ...report, phoneTimes });
   }
 
+  /** To be called when the server has refused such a save: it will never be there. */
+  async forgetSave(key: string, fingerprint: string): Promise<void> {
+    const report = this.getQuestionnaireCache(key);
+    const { unanswered = [], overtaken = 0 } = report?.phoneTimes ?? {};
+    const position = unanswered.lastIndexOf(fingerprint);
+    if (!report || position < 0) return;
+    const others = unanswered.filter((_, at) => at !== position);
+    const noted = { unanswered: others, overtaken: Math.min(overtaken, others.length) };
+    await this.work.change(key, { ...report, phoneTimes: { ...report.phoneTimes, ...noted } });
+  }
+
   /** To be called after the reply to such a save: the server's copy is newer now, and still nobody else changed it. */
   async setServerTime(key: string, serverUpdatedAt: string | undefined, fingerprint?: string): Promise<void> {
     const report = this.getQuestionnaireCache(key);
@@ -126,7 +137,10 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     await this.work.change(key, { ...report, phoneTimes });
   }
 
-  async noteTimes(key: string, times: Pick<PhoneTimes, 'pressedAt' | 'submittedAt' | 'isUnclaimed'>): Promise<void> {
+  async noteTimes(
+    key: string,
+    times: Pick<PhoneTimes, 'pressedAt' | 'submittedAt' | 'isUnclaimed' | 'isLost'>,
+  ): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report) return;
     const phoneTimes = { ...report.phoneTimes, ...times };

@@ -4,6 +4,9 @@ import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { type CallOptions } from '@/services/api/http-client';
 import { patience } from '@/services/api/patience';
+import { RefusalError } from '@/services/api/refusal-error';
+import { repeatedOnce } from '@/services/api/repeated-once';
+import { newRequestID, withRequestID } from '@/services/api/request-id';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
@@ -25,6 +28,8 @@ export interface ReportUpdate extends ReportAddress {
   sectionIndex?: number;
   payload: Partial<CachedReport> & { sectionIndex?: number };
   isSubmitted?: boolean;
+  /** Of a change that does harm when it is repeated. */
+  requestID?: string;
 }
 
 /** The report is safe without notes about its saves, and a refused write has been reported. */
@@ -76,7 +81,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
     return report;
   }
 
-  async updateTeamQuestionnaireSection({ payload, sectionIndex, isSubmitted, ...of }: ReportUpdate) {
+  async updateTeamQuestionnaireSection({ payload, sectionIndex, isSubmitted, requestID, ...of }: ReportUpdate) {
     if (payload.questions?.length === 0) throw new Error('Questions are required');
     if (sectionIndex === undefined) throw new Error('Section ID is required');
     const path = questionnaireEndpoint.UPDATE_TEAM_QUESTIONNAIRE_SECTION({
@@ -88,18 +93,23 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
     const cacheKey = getSectionKey(of.firebaseReportID, sectionIndex);
     const fingerprint = questions && getFingerprint(questions);
     if (fingerprint) this.noteSave(cacheKey, fingerprint).catch(ignore);
-    const reply = await this.client.patch<Report>(path, body, patience(body, SAVE_MS));
-    const report = dataOf(reply, 'Failed to update team questionnaire section');
-    this.setServerTime(cacheKey, report?.datetimeUpdated, fingerprint).catch(ignore);
-    return report;
+    const options = { ...patience(body, SAVE_MS), ...(requestID && withRequestID(requestID)) };
+    const reply = await this.client.patch<Report>(path, body, options);
+    try {
+      const report = dataOf(reply, 'Failed to update team questionnaire section');
+      this.setServerTime(cacheKey, report?.datetimeUpdated, fingerprint).catch(ignore);
+      return report;
+    } catch (error) {
+      if (error instanceof RefusalError && fingerprint) this.forgetSave(cacheKey, fingerprint).catch(ignore);
+      throw error;
+    }
   }
 
+  /** What comes after the submission is a correction, so the same one again changes nothing. */
   async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {
-    const reply = await this.client.post<Record<string, unknown>>(
-      questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of),
-      payload,
-      patience(payload, SUBMISSION_MS),
-    );
+    const path = questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of);
+    const options = { ...patience(payload, SUBMISSION_MS), ...withRequestID(newRequestID()) };
+    const reply = await repeatedOnce(() => this.client.post<Record<string, unknown>>(path, payload, options));
     return dataOf(reply, `Failed to submit questionnaire: ${reply.problem}`);
   }
 }

@@ -1,5 +1,6 @@
 import { CheckOutError, ManualClockError } from '@/audits/reports/report-offline-usecase';
 import { type Translations } from '@/i18n/locales';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 
 /** Why a report can't be submitted: by the text that tells the person, what error reports call it. */
 const reasons = {
@@ -19,6 +20,13 @@ export class SubmissionError extends Error {
   ) {
     super([reasons[reason], info].filter(Boolean).join('\n'));
   }
+}
+
+/** For a report that was sent, but not as far as this phone knows. Without an answer, it may have arrived. */
+export function getPostFailure(error: unknown, texts: Translations['questionnaire']['error']) {
+  return error instanceof NoAnswerError
+    ? { title: texts.noAnswer(), description: texts.mayBeSubmitted() }
+    : { title: texts.submitFailed(), description: getFailureText(error, texts) };
 }
 
 /** What the person is told. The server has only its words for it. */

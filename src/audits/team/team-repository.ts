@@ -8,7 +8,7 @@ import apiClient from '@/services/api/api-client';
 import { bodyOf } from '@/services/api/data-of';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
-import { NoAnswerError } from '@/services/api/no-answer-error';
+import { repeatedOnce } from '@/services/api/repeated-once';
 
 import { checkSubmitted } from './submitted-report';
 import { type SectionForm, type StartedTeamReport } from './team-records';
@@ -95,18 +95,6 @@ export class TeamRepository {
     const { data } = answerOf(reportID, await repeatedOnce(() => this.client.post<object>(path, submission, LONG)));
     if (!data) throw new Error('Failed to submit the report of a team: No response data');
     return data;
-  }
-}
-
-/** The reply may be all that was lost. The server answers a repeated request as it did the first one. */
-async function repeatedOnce<Reply>(send: () => Promise<Reply>): Promise<Reply> {
-  try {
-    return await send();
-  } catch (error) {
-    // After a long silence, nobody should wait as long again.
-    const isCutOff = error instanceof NoAnswerError && error.problem === 'NETWORK_ERROR';
-    if (!isCutOff) throw error;
-    return send();
   }
 }
 

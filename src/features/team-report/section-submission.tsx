@@ -7,6 +7,7 @@ import { isReviewAllowed } from '@/features/questionnaire/review/listed-question
 import {
   AttachmentErrorModal,
   AttachmentUploadError,
+  OtherSubmission,
   SubmissionProgress,
 } from '@/features/questionnaire/review/submission-dialogs';
 import { useSubmission } from '@/features/questionnaire/review/use-submission';
@@ -29,6 +30,7 @@ export function SectionSubmission() {
   const texts = LL.questionnaire.teamReport.submitSection;
   return (
     <>
+      <OtherSubmission submission={submission} />
       <Button disabled={!isReviewAllowed(report.questions) || submission.isRunning} onPress={() => setIsAsking(true)}>
         {isOffline ? texts.offline.submitButton() : LL.common.submit()}
       </Button>

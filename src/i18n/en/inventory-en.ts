@@ -222,8 +222,6 @@ export const inventoryEn = {
       failedToUploadSignatures: 'Failed to upload signatures',
       failedToUploadSelfieSignatures: 'Failed to upload selfie signatures',
       emailAlreadyExists: 'Email already exists',
-      noAnswer: 'No Answer Came Back',
-      submitAgain: "The report may have arrived. Please submit it again: it won't be there twice.",
       invalidUriProvided: 'Invalid URI provided',
       failedToProcessSelfieFile: 'Failed to process selfie file',
       cannotRetrieveReportData: 'Cannot retrieve report data',
@@ -239,6 +237,8 @@ export const inventoryEn = {
       errorRemovingSelfie: 'Error removing selfie',
       errorValidatingAttachmentFile: 'Error validating attachment file',
       errorDuringAttachmentValidation: 'Error during attachment validation',
+      noAnswer: 'No Answer Came Back',
+      submitAgain: "The report may have arrived. Please submit it again: it won't be there twice.",
     },
     attachmentErrorDetails: {
       someAttachmentsHaveIssues: '{count} attachment(s) have issues and may not upload properly.',

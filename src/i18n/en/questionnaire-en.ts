@@ -110,6 +110,7 @@ export const questionnaireEn = {
       EMPTY_ATTACHMENT_URL: 'Empty attachment URL',
       UNKNOWN: 'Unknown error',
     },
+    otherSubmission: 'Another report is being submitted. This one can follow when that is done.',
   },
   payoff: {
     reportSubmitted: 'Report Submitted',
@@ -159,6 +160,8 @@ export const questionnaireEn = {
     noSiteTimezone: "This site has no time zone, so the audit can't end offline. Submit the report when you are back online.",
     noReference: "This page can't be shown",
     noReferenceReason: 'Its address is not that of a web page.',
+    noAnswer: 'No answer came back',
+    mayBeSubmitted: "The report may have arrived all the same. Everything stays on this device: try again, and it won't be there twice.",
   },
   alert: {
     attachPhotos: 'Attach photo(s) to fill in the field above.',
@@ -275,6 +278,7 @@ export const questionnaireEn = {
     sectionTaken: {
       title: 'Somebody Else Has This Section',
       answersStay: 'Your answers stay on this phone.',
+      takenBy: '{name} is working on this section',
     },
   },
 } as const;

@@ -80,6 +80,7 @@ export const scheduleEn = {
     notSubmitted: 'Not submitted yet',
     resetDescription: 'Are you sure you want to delete all answers and attachments of this section?',
     noComment: 'No Comment',
+    answersTooLate: "Your last answers came too late: they aren't in the report. They stay on this phone.",
   },
   errors: {
     scheduleNotSelected: 'Please select a valid schedule to continue',

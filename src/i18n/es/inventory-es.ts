@@ -222,8 +222,6 @@ export const inventoryEs = {
       failedToUploadSignatures: 'No se pudieron subir las firmas',
       failedToUploadSelfieSignatures: 'No se pudieron subir las firmas con selfie',
       emailAlreadyExists: 'El correo ya existe',
-      noAnswer: 'No llegó respuesta',
-      submitAgain: 'Puede que el informe haya llegado. Envíelo otra vez: no aparecerá dos veces.',
       invalidUriProvided: 'El URI no es válido',
       failedToProcessSelfieFile: 'No se pudo procesar el archivo de la selfie',
       cannotRetrieveReportData: 'No se pueden obtener los datos del informe',
@@ -239,6 +237,8 @@ export const inventoryEs = {
       errorRemovingSelfie: 'Error al quitar la selfie',
       errorValidatingAttachmentFile: 'Error al validar el archivo adjunto',
       errorDuringAttachmentValidation: 'Error durante la validación de los adjuntos',
+      noAnswer: 'No llegó respuesta',
+      submitAgain: 'Puede que el informe haya llegado. Envíelo otra vez: no aparecerá dos veces.',
     },
     attachmentErrorDetails: {
       someAttachmentsHaveIssues: '{count} adjunto(s) con problemas que quizá no se suban correctamente.',

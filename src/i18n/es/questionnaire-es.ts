@@ -64,6 +64,7 @@ export const questionnaireEs = {
       EMPTY_ATTACHMENT_URL: 'La URL del adjunto está vacía',
       UNKNOWN: 'Error desconocido',
     },
+    otherSubmission: 'Se está enviando otro informe. Este puede enviarse cuando termine.',
   },
   payoff: {
     reportSubmitted: 'Informe Enviado',
@@ -159,6 +160,8 @@ export const questionnaireEs = {
     noSiteTimezone: 'Este sitio no tiene zona horaria, por lo que la auditoría no puede terminar sin conexión. Envíe el informe cuando vuelva a tener conexión.',
     noReference: 'No se puede mostrar esta página',
     noReferenceReason: 'Su dirección no es la de una página web.',
+    noAnswer: 'No llegó ninguna respuesta',
+    mayBeSubmitted: 'Es posible que el informe haya llegado de todos modos. Todo se queda en este dispositivo: inténtelo de nuevo y no aparecerá dos veces.',
   },
   alert: {
     redoConfirmation: 'Rehacer el Cuestionario',
@@ -253,6 +256,7 @@ export const questionnaireEs = {
     sectionTaken: {
       title: 'Otra persona tiene esta sección',
       answersStay: 'Tus respuestas se quedan en este teléfono.',
+      takenBy: '{name} está trabajando en esta sección',
     },
   },
 } as const;

@@ -38,6 +38,7 @@ export const scheduleEs = {
     notSubmitted: 'Aún no enviada',
     resetDescription: '¿Seguro que desea eliminar todas las respuestas y los adjuntos de esta sección?',
     noComment: 'Sin comentario',
+    answersTooLate: 'Sus últimas respuestas llegaron demasiado tarde: no están en el informe. Se quedan en este teléfono.',
   },
   allSchedules: 'Todas las Programaciones',
   startAnytime: 'Inicie Cuando Quiera',

@@ -183,8 +183,6 @@ export const inventoryId = {
       failedToUploadSignatures: 'Gagal mengunggah tanda tangan',
       failedToUploadSelfieSignatures: 'Gagal mengunggah tanda tangan selfie',
       emailAlreadyExists: 'Email sudah ada',
-      noAnswer: 'Tidak Ada Jawaban',
-      submitAgain: 'Laporan mungkin sudah sampai. Silakan kirim lagi: laporan tidak akan tercatat dua kali.',
       invalidUriProvided: 'URI tidak valid',
       failedToProcessSelfieFile: 'Gagal memproses file selfie',
       cannotRetrieveReportData: 'Data laporan tidak dapat diambil',
@@ -200,6 +198,8 @@ export const inventoryId = {
       errorRemovingSelfie: 'Gagal menghapus selfie',
       errorValidatingAttachmentFile: 'Gagal memvalidasi file lampiran',
       errorDuringAttachmentValidation: 'Terjadi kesalahan saat memvalidasi lampiran',
+      noAnswer: 'Tidak Ada Jawaban',
+      submitAgain: 'Laporan mungkin sudah sampai. Silakan kirim lagi: laporan tidak akan tercatat dua kali.',
     },
     attachmentErrorDetails: {
       someAttachmentsHaveIssues: '{count} lampiran bermasalah dan mungkin gagal diunggah.',

@@ -64,6 +64,7 @@ export const questionnaireId = {
       EMPTY_ATTACHMENT_URL: 'URL lampiran kosong',
       UNKNOWN: 'Kesalahan tidak dikenal',
     },
+    otherSubmission: 'Laporan lain sedang dikirim. Laporan ini dapat dikirim setelah itu selesai.',
   },
   payoff: {
     reportSubmitted: 'Laporan Terkirim',
@@ -193,6 +194,8 @@ export const questionnaireId = {
     noSiteTimezone: 'Lokasi ini tidak memiliki zona waktu, jadi audit tidak dapat diakhiri secara offline. Kirim laporan saat Anda kembali online.',
     noReference: 'Halaman ini tidak dapat ditampilkan',
     noReferenceReason: 'Alamatnya bukan alamat halaman web.',
+    noAnswer: 'Tidak ada balasan',
+    mayBeSubmitted: 'Laporan mungkin tetap sudah sampai. Semuanya tetap tersimpan di perangkat ini: coba lagi, laporan tidak akan terkirim dua kali.',
   },
   alert: {
     attachPhotos: 'Lampirkan foto untuk mengisi kolom di atas.',
@@ -253,6 +256,7 @@ export const questionnaireId = {
     sectionTaken: {
       title: 'Bagian Ini Dikerjakan Orang Lain',
       answersStay: 'Jawaban Anda tetap tersimpan di ponsel ini.',
+      takenBy: '{name} sedang mengerjakan bagian ini',
     },
   },
 } as const;

@@ -38,6 +38,7 @@ export const scheduleId = {
     notSubmitted: 'Belum dikirim',
     resetDescription: 'Anda yakin ingin menghapus semua jawaban dan lampiran bagian ini?',
     noComment: 'Tidak ada komentar',
+    answersTooLate: 'Jawaban terakhir Anda terlambat, jadi tidak masuk ke laporan. Jawaban itu tetap tersimpan di ponsel ini.',
   },
   errorTitles: {
     unexpectedError: 'Kesalahan',

@@ -183,8 +183,6 @@ export const inventoryKm = {
       failedToUploadSignatures: 'មិនអាចផ្ទុកហត្ថលេខាឡើងបានទេ',
       failedToUploadSelfieSignatures: 'មិនអាចផ្ទុកហត្ថលេខារូបថតឡើងបានទេ',
       emailAlreadyExists: 'អ៊ីមែលនេះមានរួចហើយ',
-      noAnswer: 'មិនមានចម្លើយត្រឡប់មកវិញទេ',
-      submitAgain: 'របាយការណ៍ប្រហែលជាបានទៅដល់ហើយ។ សូមដាក់ស្នើម្តងទៀត៖ វានឹងមិនមានពីរដងទេ។',
       invalidUriProvided: 'URI មិនត្រឹមត្រូវ',
       failedToProcessSelfieFile: 'មិនអាចរៀបចំឯកសារ selfie បានទេ',
       cannotRetrieveReportData: 'មិនអាចទាញយកទិន្នន័យរបាយការណ៍បានទេ',
@@ -200,6 +198,8 @@ export const inventoryKm = {
       errorRemovingSelfie: 'មានកំហុសពេលដក selfie ចេញ',
       errorValidatingAttachmentFile: 'មានកំហុសពេលពិនិត្យឯកសារភ្ជាប់នេះ',
       errorDuringAttachmentValidation: 'មានកំហុសពេលកំពុងពិនិត្យឯកសារភ្ជាប់',
+      noAnswer: 'មិនមានចម្លើយត្រឡប់មកវិញទេ',
+      submitAgain: 'របាយការណ៍ប្រហែលជាបានទៅដល់ហើយ។ សូមដាក់ស្នើម្តងទៀត៖ វានឹងមិនមានពីរដងទេ។',
     },
     attachmentErrorDetails: {
       someAttachmentsHaveIssues: 'ឯកសារភ្ជាប់ {count} មានបញ្ហា ហើយអាចនឹងមិនផ្ទុកឡើងបានត្រឹមត្រូវ។',

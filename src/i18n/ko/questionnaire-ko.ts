@@ -82,6 +82,7 @@ export const questionnaireKo = {
     scrollToSeeTheDetails: '스크롤하여 자세한 내용을 확인하세요',
     forceSubmitDescription: '계속 제출하려면 제출을 누르고, 파일을 다시 첨부하려면 취소를 누르세요',
     goTo: '이동:',
+    otherSubmission: '다른 보고서를 제출하는 중입니다. 완료되면 이 보고서를 제출할 수 있습니다.',
   },
   overview: {
     answered: '답변됨',
@@ -169,6 +170,8 @@ export const questionnaireKo = {
     noSiteTimezone: '이 사이트에는 시간대가 없어 오프라인에서 감사를 끝낼 수 없습니다. 다시 온라인 상태가 되면 보고서를 제출하세요.',
     noReference: '이 페이지를 표시할 수 없습니다',
     noReferenceReason: '웹 페이지의 주소가 아닙니다.',
+    noAnswer: '응답이 오지 않았습니다',
+    mayBeSubmitted: '보고서가 이미 도착했을 수 있습니다. 모든 내용은 이 기기에 남아 있습니다. 다시 시도해도 두 번 제출되지 않습니다.',
   },
   validation: {
     questions: '질문',
@@ -253,6 +256,7 @@ export const questionnaireKo = {
     sectionTaken: {
       title: '다른 사람이 이 섹션을 맡고 있습니다',
       answersStay: '답변은 이 휴대폰에 그대로 남아 있습니다.',
+      takenBy: '{name} 님이 이 섹션을 작성하고 있습니다',
     },
   },
 } as const;

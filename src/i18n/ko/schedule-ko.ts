@@ -45,6 +45,7 @@ export const scheduleKo = {
     notSubmitted: '아직 제출되지 않음',
     resetDescription: '이 섹션의 모든 답변과 첨부 파일을 삭제하시겠습니까?',
     noComment: '코멘트 없음',
+    answersTooLate: '마지막 답변이 너무 늦게 도착하여 보고서에 포함되지 않았습니다. 답변은 이 휴대폰에 그대로 남아 있습니다.',
   },
   errorTitles: {
     scheduleNotSelected: '일정이 선택되지 않음',

@@ -96,6 +96,7 @@ export const questionnairePt = {
     someAttachmentsHaveIssue: 'Alguns anexos têm problemas',
     scrollToSeeTheDetails: 'Role para ver os detalhes',
     forceSubmitDescription: 'Toque em Enviar para continuar o envio ou em Cancelar para anexar os arquivos novamente',
+    otherSubmission: 'Outro relatório está sendo enviado. Este poderá ser enviado quando aquele terminar.',
   },
   payoff: {
     reportSubmitted: 'Relatório Enviado',
@@ -141,6 +142,7 @@ export const questionnairePt = {
     sectionTaken: {
       title: 'Outra pessoa está com esta seção',
       answersStay: 'Suas respostas ficam neste telefone.',
+      takenBy: '{name} está trabalhando nesta seção',
     },
   },
   attachment: {
@@ -204,6 +206,8 @@ export const questionnairePt = {
     noSiteTimezone: 'Este local não tem fuso horário, por isso a auditoria não pode terminar offline. Envie o relatório quando estiver online novamente.',
     noReference: 'Esta página não pode ser exibida',
     noReferenceReason: 'O endereço não é o de uma página da web.',
+    noAnswer: 'Nenhuma resposta chegou',
+    mayBeSubmitted: 'O relatório pode ter chegado mesmo assim. Tudo fica neste dispositivo: tente novamente, e ele não aparecerá duas vezes.',
   },
   validation: {
     questions: 'Perguntas',

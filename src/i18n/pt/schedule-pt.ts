@@ -58,6 +58,7 @@ export const schedulePt = {
     notSubmitted: 'Ainda não enviada',
     resetDescription: 'Tem certeza de que deseja excluir todas as respostas e anexos desta seção?',
     noComment: 'Sem comentário',
+    answersTooLate: 'Suas últimas respostas chegaram tarde demais e não estão no relatório. Elas ficam neste telefone.',
   },
   noResults: 'Nenhum Resultado Encontrado',
   lastUpdated: 'Última atualização',

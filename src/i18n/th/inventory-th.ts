@@ -118,8 +118,6 @@ export const inventoryTh = {
       errorUploadingPhoto: 'ข้อผิดพลาดในการอัปโหลดรูปภาพ',
       errorUploadingVideo: 'ข้อผิดพลาดในการอัปโหลดวิดีโอ',
       emailAlreadyExists: 'มีอีเมลนี้อยู่แล้ว',
-      noAnswer: 'ไม่มีการตอบกลับ',
-      submitAgain: 'รายงานอาจส่งถึงแล้ว โปรดส่งอีกครั้ง: รายงานจะไม่ซ้ำกัน',
       failedToProcessSelfieFile: 'การประมวลผลไฟล์เซลฟี่ล้มเหลว',
       cannotRetrieveReportData: 'ไม่สามารถดึงข้อมูลรายงานได้',
       filteringOutEmailTargetWithMissingEmail: 'กำลังกรองผู้รับที่ไม่มีอีเมลออก',
@@ -133,6 +131,8 @@ export const inventoryTh = {
       errorRemovingSelfie: 'ข้อผิดพลาดในการลบเซลฟี่',
       errorValidatingAttachmentFile: 'ข้อผิดพลาดในการตรวจสอบไฟล์แนบ',
       errorDuringAttachmentValidation: 'เกิดข้อผิดพลาดระหว่างการตรวจสอบไฟล์แนบ',
+      noAnswer: 'ไม่มีการตอบกลับ',
+      submitAgain: 'รายงานอาจส่งถึงแล้ว โปรดส่งอีกครั้ง: รายงานจะไม่ซ้ำกัน',
     },
     attachmentErrorDetails: {
       someAttachmentsHaveIssues: 'ไฟล์แนบ {count} ไฟล์มีปัญหาและอาจไม่สามารถอัปโหลดได้อย่างถูกต้อง',

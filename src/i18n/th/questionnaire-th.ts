@@ -82,6 +82,7 @@ export const questionnaireTh = {
     scrollToSeeTheDetails: 'เลื่อนเพื่อดูรายละเอียด',
     forceSubmitDescription: 'กด "ส่ง" เพื่อส่งต่อไป หรือกด "ยกเลิก" เพื่อแนบไฟล์ใหม่อีกครั้ง',
     goTo: 'ไปที่',
+    otherSubmission: 'กำลังส่งรายงานอื่นอยู่ ส่งรายงานนี้ได้เมื่อเสร็จแล้ว',
   },
   overview: {
     skipped: 'ข้าม',
@@ -157,6 +158,8 @@ export const questionnaireTh = {
     noSiteTimezone: 'ที่ตั้งนี้ไม่มีเขตเวลา จึงไม่สามารถจบการตรวจสอบแบบออฟไลน์ได้ โปรดส่งรายงานเมื่อกลับมาออนไลน์',
     noReference: 'ไม่สามารถแสดงหน้านี้ได้',
     noReferenceReason: 'ที่อยู่นี้ไม่ใช่ที่อยู่ของหน้าเว็บ',
+    noAnswer: 'ไม่มีการตอบกลับ',
+    mayBeSubmitted: 'รายงานอาจส่งถึงแล้ว ทุกอย่างยังอยู่ในอุปกรณ์นี้ ลองอีกครั้งได้ รายงานจะไม่ซ้ำกัน',
   },
   validation: {
     commentRequired: 'โปรดพิมพ์ความคิดเห็น',
@@ -213,6 +216,7 @@ export const questionnaireTh = {
     sectionTaken: {
       title: 'มีคนอื่นทำส่วนนี้อยู่',
       answersStay: 'คำตอบของคุณยังอยู่ในโทรศัพท์เครื่องนี้',
+      takenBy: '{name} กำลังทำส่วนนี้อยู่',
     },
   },
   redFlag: 'ธงแดง (ปัญหาร้ายแรง)',

@@ -6,6 +6,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, Spinner, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
+import { OtherSubmission } from './submission-dialogs';
 import { useCompletenessCheck } from './use-completeness-check';
 import { useReportSync } from './use-report-sync';
 import { type Submission } from './use-submission';
@@ -36,7 +37,8 @@ export function ConfirmSubmit({ submission, isPendingUpload }: Props) {
 }
 
 /** When the questionnaire has a newer version, the person may also begin anew with that. */
-function SubmitButton({ submission: { isRunning, submit }, isOutdated }: Props & { isOutdated: boolean }) {
+function SubmitButton({ submission, isOutdated }: Props & { isOutdated: boolean }) {
+  const { isRunning, submit } = submission;
   const { LL } = useI18nContext();
   const { alert, summary } = LL.questionnaire;
   const [isAsking, setIsAsking] = useState(false);
@@ -51,6 +53,7 @@ function SubmitButton({ submission: { isRunning, submit }, isOutdated }: Props &
   };
   return (
     <>
+      <OtherSubmission submission={submission} />
       <Button disabled={isAsking || isRunning} onPress={ask}>
         {LL.common.submit()}
       </Button>

@@ -2,14 +2,14 @@ import { useAtomValue } from 'jotai';
 
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
 import { listMissingFiles } from '@/audits/attachments/missing-files';
-import { getFailureText } from '@/audits/submission/submission-failure';
+import { getPostFailure } from '@/audits/submission/submission-failure';
 import { useReportForm } from '@/features/questionnaire/report-form';
 import { fixedTexts } from '@/features/review/fixed-texts';
 import { AttachmentErrorModalBase } from '@/features/review/missing-files-dialog';
 import { UploadProgress } from '@/features/review/upload-progress';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { Button, XStack } from '@/ui';
+import { Button, Text, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
 import { type Submission } from './use-submission';
@@ -37,6 +37,7 @@ export function AttachmentUploadError({ submission: { result, submitRest, retry,
   const { isOffline } = useConnectivity();
   const texts = LL.questionnaire;
   const isPostFailed = result?.state === 'not-posted';
+  const failure = isPostFailed ? getPostFailure(result.error, texts.error) : undefined;
   const { rest, canRetry } = result?.state === 'files-failed' ? result : { rest: undefined, canRetry: isPostFailed };
   const isOpen = isPostFailed || result?.state === 'files-failed';
   if (isOffline) {
@@ -45,7 +46,7 @@ export function AttachmentUploadError({ submission: { result, submitRest, retry,
       <WarningDialog
         open={isOpen}
         onOpenChange={forgetResult}
-        title={texts.error.submitFailed()}
+        title={failure?.title ?? texts.error.submitFailed()}
         description={texts.teamReport.offlineReportSyncLocally.description()}
       >
         <Button onPress={forgetResult}>{LL.common.ok()}</Button>
@@ -56,8 +57,8 @@ export function AttachmentUploadError({ submission: { result, submitRest, retry,
     <WarningDialog
       open={isOpen}
       onOpenChange={forgetResult}
-      title={isPostFailed ? texts.error.submitFailed() : fixedTexts.attachmentUploadFailed}
-      description={isPostFailed ? getFailureText(result.error, texts.error) : texts.alert.attachmentUploadFailed()}
+      title={failure?.title ?? fixedTexts.attachmentUploadFailed}
+      description={failure?.description ?? texts.alert.attachmentUploadFailed()}
     >
       <XStack jc="flex-end" gap="$tw3" flexWrap="wrap">
         <Button variant="outlined" onPress={forgetResult}>
@@ -71,6 +72,17 @@ export function AttachmentUploadError({ submission: { result, submitRest, retry,
         {canRetry && <Button onPress={retry}>{LL.common.retry()}</Button>}
       </XStack>
     </WarningDialog>
+  );
+}
+
+/** Why the button is grey: one report is submitted at a time. */
+export function OtherSubmission({ submission: { isRunning, isThisRunning } }: Props) {
+  const { LL } = useI18nContext();
+  if (!isRunning || isThisRunning) return null;
+  return (
+    <Text caption ta="center" pb="$tw2" role="status">
+      {LL.questionnaire.summary.otherSubmission()}
+    </Text>
   );
 }
 

@@ -9,8 +9,8 @@ import { getMissingEntriesText } from './missing-entries';
 export function useSubmitFailureToast() {
   const { LL } = useI18nContext();
   const toast = useToastController();
-  return (message: string) =>
-    toast.show(LL.questionnaire.error.submitFailed(), {
+  return (message: string, title = LL.questionnaire.error.submitFailed()) =>
+    toast.show(title, {
       message,
       preset: 'error',
     });

@@ -6,7 +6,7 @@ import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment
 import { usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { openPayoff } from '@/audits/submission/payoff-data';
-import { getFailureText } from '@/audits/submission/submission-failure';
+import { getFailureText, getPostFailure } from '@/audits/submission/submission-failure';
 import { type LostFiles, type SubmissionResult, submitReport, submitRest } from '@/audits/submission/submit-report';
 import { LostSectionError } from '@/audits/team/lost-section';
 import { ReportSubmittedError } from '@/audits/team/submitted-report';
@@ -58,8 +58,8 @@ export function useSubmission() {
     return [questionnaireName, siteName].filter(Boolean).join(', ');
   };
   /** On other screens nobody could tell which audit it is about. */
-  const tellFailure = (message: string) =>
-    showFailure(navigation.isFocused() ? message : [getAuditName(), message].filter(Boolean).join(': '));
+  const tellFailure = (message: string, title?: string) =>
+    showFailure(navigation.isFocused() ? message : [getAuditName(), message].filter(Boolean).join(': '), title);
 
   const submitThis = [...SUBMIT, ground.report.id];
   const { mutate, variables, data, reset } = useSingleMutation({
@@ -77,7 +77,10 @@ export function useSubmission() {
       if (result.state === 'not-posted') observabilitySentry.logError(result.error);
       if (result.state !== 'submitted') {
         // The dialogs are on the screen that the person has left.
-        if (!navigation.isFocused()) tellFailure(texts.submitFailedMsg());
+        if (!navigation.isFocused()) {
+          const { title, description } = getPostFailure(result.state === 'not-posted' && result.error, texts);
+          tellFailure(description, title);
+        }
         return;
       }
       const isOfTeam = ground.report.key.auditType === 'team';

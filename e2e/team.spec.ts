@@ -158,3 +158,93 @@ test('two people take the same section without a network: the first back has it,
   await expect(leader).toHaveURL(/team-lobby/);
   await context.close();
 });
+
+test('what is answered in a gap of the network is saved after it, unless somebody else has the section by then', async ({
+  page: leader,
+  browser,
+  baseURL,
+  backend,
+  expectedErrors,
+}) => {
+  test.slow();
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED|WebSocket connection|409.*section-checkin/);
+  const { member, context } = await openMember(browser, baseURL);
+  const racks = (page: Page) => page.getByRole('textbox', { name: 'How are the racks?' });
+  const onServer = async () => {
+    const { reports } = await backend.state();
+    const { sections, questions } = reports.find((one: ServerReport) => one.questionnaireName === title);
+    return { comment: questions[1].comment, isSubmitted: Boolean(sections[1].checkOutAt) };
+  };
+  const answerInGap = async (text: string) => {
+    await racks(member).waitFor();
+    await context.setOffline(true);
+    await racks(member).fill(text);
+    await member.getByTestId('audit-schedule-back-btn').click();
+    await expect(member.getByText(/Offline mode/)).toBeVisible();
+  };
+
+  await section(member, 'Racking').click();
+  await press(member, 'Check In');
+  await answerInGap('One has a dent');
+  await context.setOffline(false);
+  await expect.poll(onServer, lobbyAsksAgain).toEqual({ comment: 'One has a dent', isSubmitted: false });
+
+  await section(member, 'Racking').click();
+  await press(member, 'Continue');
+  await answerInGap('Two have a dent');
+  await expect(section(leader, 'Racking')).toContainText('Tap to continue', lobbyAsksAgain);
+  await section(leader, 'Racking').click();
+  await press(leader, 'Reset');
+  await leader.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+  await section(leader, 'Racking').click();
+  await press(leader, 'Check In');
+  await racks(leader).fill('Fine');
+  await context.setOffline(false);
+  await expect(member.getByText('Somebody Else Has This Section')).toBeVisible(lobbyAsksAgain);
+  await expect(
+    member.getByText('Bram Wijaya is working on this section. Your answers stay on this phone.'),
+  ).toBeVisible();
+  await expect(section(member, 'Racking')).not.toContainText('Tap to start');
+  await context.close();
+});
+
+test('a section that arrived though no answer came back is sent, and so is what was added since', async ({
+  page: leader,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_EMPTY_RESPONSE|ERR_CONNECTION|409/);
+  const racks = leader.getByRole('textbox', { name: 'How are the racks?' });
+  const submitSection = async () => {
+    await press(leader, 'Review');
+    await press(leader, 'Submit');
+    await leader.getByRole('alertdialog').getByRole('button', { name: 'Submit' }).click();
+  };
+  const getSection = async () => {
+    const { reports } = await backend.state();
+    const { sections, questions } = reports.find((one: ServerReport) => one.questionnaireName === title);
+    return { comment: questions[1].comment, isSubmitted: Boolean(sections[1].checkOutAt) };
+  };
+  await section(leader, 'Racking').click();
+  await press(leader, 'Check In');
+  await racks.fill('Fine');
+  await leader.getByTestId('audit-save-as-draft-btn').click();
+  await expect(leader.getByText('Saved', { exact: true })).toBeVisible();
+
+  await backend.faults({ method: 'PATCH', path: '/*/update-team-audit', drop: 'reply', times: 1 });
+  await backend.faults({ method: 'GET', path: '/*/sections-progress/*', drop: true });
+  await submitSection();
+  await expect(leader.getByText('No answer came back')).toBeVisible();
+  expect(await getSection()).toEqual({ comment: 'Fine', isSubmitted: true });
+  await backend.endFaults();
+
+  await press(leader, 'No');
+  await leader.goBack();
+  await racks.fill('Fine, but for a dent');
+  await leader.getByText('Unsaved').waitFor();
+  await leader.reload();
+  await expect(racks).toHaveValue('Fine, but for a dent');
+  await submitSection();
+  await expect(section(leader, 'Racking')).toContainText('Section submitted!');
+  expect(await getSection()).toEqual({ comment: 'Fine, but for a dent', isSubmitted: true });
+});

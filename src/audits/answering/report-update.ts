@@ -4,7 +4,7 @@ import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { loseResetSection } from '@/audits/team/lost-section';
-import { checkSubmitted } from '@/audits/team/submitted-report';
+import { checkSubmitted, ReportSubmittedError } from '@/audits/team/submitted-report';
 
 /** Whether the server has had just these answers last. */
 export function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUpdate['payload']): boolean {
@@ -38,6 +38,7 @@ export async function updateReport({
 /** What a refused save of a team's section means for this phone, if it means anything. */
 export function throwSectionFailure(key: ReportKey, error: unknown): void {
   if (key.auditType !== 'team' || !(error instanceof Error)) return;
+  if (error instanceof ReportSubmittedError) throw error;
   checkSubmitted(key.firebaseReportID, error.message);
   loseResetSection(key, error.message);
 }

@@ -15,6 +15,7 @@ import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
+import { submitSection } from '@/audits/team/submit-section';
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { isStoredPath } from '@/services/files/stored-paths';
 
@@ -100,9 +101,9 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
   const checkOutAt = getEnd(report) ?? pressedAt.format();
   const submittedAt = getSubmittedAt(key, pressedAt);
   const payload = getSubmissionPayload(report, { checkOutAt, submittedAt });
-  if (key.auditType === 'team') {
-    const { questions } = payload;
-    await questionnaireUsecase.updateQuestionnaire({ ...key, siteID, payload: { questions }, isSubmitted: true });
+  const { auditType, sectionIndex } = key;
+  if (auditType === 'team' && sectionIndex !== undefined) {
+    await submitSection(key.firebaseReportID, sectionIndex, payload.questions);
     return {};
   }
   // Without room on the phone, the report can still go.

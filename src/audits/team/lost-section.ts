@@ -1,9 +1,10 @@
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { currentLL } from '@/i18n/i18n-context';
-import { type RefusalError } from '@/services/api/refusal-error';
-import { failureReason } from '@/services/query/mutation-failure';
+import { lastSignedInUser } from '@/services/session/personal-data';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
+
+import { findSection } from './team-sections';
 
 /** The server's word when somebody else has emptied the section. The mark at its end belongs to the text. */
 const SECTION_RESET = "Section may have been reset by another user'";
@@ -16,21 +17,27 @@ export class LostSectionError extends Error {
   override readonly name = 'LostSectionError';
 }
 
-/** Its answers are gone on the server, and so they are here: nobody may bring them back by accident. */
+/** Its answers are gone on the server, and so they are here, unless somebody else has begun anew: then those would be lost. */
 export function loseResetSection(key: ReportKey, refusal: string): void {
   if (refusal !== SECTION_RESET) return;
-  const { title, description } = currentLL().questionnaire.teamReport.sectionReset;
+  const { sectionReset, sectionTaken } = currentLL().questionnaire.teamReport;
+  const { userID, displayName } = findSection(key.firebaseReportID, key.sectionIndex ?? 0) ?? {};
+  if (userID && displayName && userID !== lastSignedInUser.get()) {
+    loseTakenSection(key, sectionTaken.takenBy({ name: displayName }));
+  }
+  const { title, description } = sectionReset;
   const cacheKey = reportService.getCacheKey(key);
   rootStateStore.set(lostSectionAtom, { cacheKey, title: title(), description: description() });
   reportService.removeCache(key);
   throw new LostSectionError(title());
 }
 
-/** Somebody was first, while this phone had no network. Its answers are nowhere else, so they stay. */
-export function loseTakenSection(key: ReportKey, refusal: RefusalError): never {
+/** Somebody else has it. The answers here are nowhere else, so they stay, and go on only when the person takes it again. */
+export function loseTakenSection(key: ReportKey, reason: string): never {
   const { title, answersStay } = currentLL().questionnaire.teamReport.sectionTaken;
   const cacheKey = reportService.getCacheKey(key);
-  const description = `${failureReason(refusal)}. ${answersStay()}`;
+  const description = `${reason}. ${answersStay()}`;
+  reportService.noteTimes(key, { isUnclaimed: true, isLost: true }).catch(() => undefined);
   rootStateStore.set(lostSectionAtom, { cacheKey, title: title(), description });
   throw new LostSectionError(description);
 }

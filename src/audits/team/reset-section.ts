@@ -1,3 +1,4 @@
+import { hasUnsentEntries } from '@/audits/reports/cached-report';
 import { reportService } from '@/audits/reports/report-service';
 import { currentLL } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
@@ -5,7 +6,7 @@ import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { getSectionForm } from './section-forms';
-import { isUnclaimed, keyOfSection } from './take-section';
+import { keyOfSection } from './take-section';
 import { TeamAuditError } from './team-audit-error';
 import { teamReportQueryKeys } from './team-query-keys';
 import { type TeamSection } from './team-records';
@@ -46,7 +47,8 @@ export async function emptySection(reportID: string, index: number): Promise<voi
   const holder = findSection(reportID, index)?.userID;
   await teamRepository.resetSection(reportID, index);
   const isOfOther = holder !== '' && holder !== lastSignedInUser.get();
-  if (!isOfOther || !isUnclaimed(reportID, index)) reportService.removeCache(keyOfSection(reportID, index));
+  const onPhone = reportService.getCache(keyOfSection(reportID, index));
+  if (!isOfOther || !onPhone || !hasUnsentEntries(onPhone)) reportService.removeCache(keyOfSection(reportID, index));
   showAsFree(reportID, index);
   // The downloaded form has the answers that are gone now.
   void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.sectionForms(reportID) });

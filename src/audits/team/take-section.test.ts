@@ -135,6 +135,24 @@ test('the leader who empties the section of whoever was first keeps the answers 
   expect(onPhone()).toBeUndefined();
 });
 
+test('a section that was emptied while its answers were on the phone alone gets them', async () => {
+  check.mockResolvedValueOnce(formWith('Saved'));
+  await take();
+  await enter('By Ana');
+  check.mockResolvedValueOnce(formWith('', '2099-01-01T00:00:00Z'));
+  await take();
+  expect(onPhone()).toBe('By Ana');
+});
+
+test('whose section somebody else has begun anew keeps the answers', async () => {
+  check.mockResolvedValue(formWith(''));
+  await take();
+  await enter('By Ana');
+  list({ userID: 'ben', displayName: 'Ben' });
+  expect(() => loseResetSection(key, "Section may have been reset by another user'")).toThrow();
+  expect(onPhone()).toBe('By Ana');
+});
+
 test('the answers of a section that somebody has reset leave the phone', async () => {
   check.mockResolvedValue(formWith(''));
   await take();

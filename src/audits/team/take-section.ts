@@ -4,10 +4,13 @@ import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
 import { currentLL } from '@/i18n/i18n-context';
 import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { failureReason } from '@/services/query/mutation-failure';
+import { queryClient } from '@/services/query/query-client';
 
 import { loseTakenSection } from './lost-section';
 import { getSectionForm } from './section-forms';
 import { TeamAuditError } from './team-audit-error';
+import { teamReportQueryKeys } from './team-query-keys';
 import { type SectionForm, type TeamSection } from './team-records';
 import { teamRepository } from './team-repository';
 import { changeSection, showSectionProgress, withoutMarks } from './team-sections';
@@ -24,14 +27,14 @@ export const keyOfSection = (reportID: string, sectionIndex: number) =>
   ({ firebaseReportID: reportID, auditType: 'team', sectionIndex }) satisfies ReportKey;
 
 /**
- * Whether the person took the section without a network, and the server doesn't know that yet. The phone's copy tells, which
- * outlives a sign-out: the list of sections doesn't.
+ * Whether the person took or answered the section without a network, and the server doesn't know that yet. The phone's copy
+ * tells, which outlives a sign-out: the list of sections doesn't.
  */
 export const isUnclaimed = (reportID: string, index: number): boolean =>
   reportService.getCache(keyOfSection(reportID, index))?.phoneTimes?.isUnclaimed ?? false;
 
-const noteClaim = (reportID: string, index: number, isUnclaimed: boolean) =>
-  reportService.noteTimes(keyOfSection(reportID, index), { isUnclaimed });
+export const noteClaim = (reportID: string, index: number, isUnclaimed: boolean) =>
+  reportService.noteTimes(keyOfSection(reportID, index), { isUnclaimed, isLost: false });
 
 /** Gives the person the section, and puts its report on the phone. */
 export async function takeSection(reportID: string, section: TeamSection, auditor: Auditor): Promise<void> {
@@ -42,7 +45,12 @@ export async function takeSection(reportID: string, section: TeamSection, audito
 async function takeOnline(reportID: string, index: number): Promise<void> {
   // The server's copy is complete only when the answers that are still on their way have arrived.
   await settledSaves(reportID);
-  const form = await teamRepository.takeSection(reportID, index);
+  const form = await teamRepository.takeSection(reportID, index).catch((error: unknown) => {
+    // The list doesn't know yet who was first.
+    const queryKey = teamReportQueryKeys.reportSections(reportID);
+    if (error instanceof RefusalError) void queryClient.invalidateQueries({ queryKey });
+    throw error;
+  });
   if (!form?.questions?.length) throw new Error(currentLL().questionnaire.summary.networkError());
   await keepForm(reportID, index, form);
   if (isUnclaimed(reportID, index)) await noteClaim(reportID, index, false);
@@ -52,7 +60,10 @@ async function takeOnline(reportID: string, index: number): Promise<void> {
 /** What was entered here and never reached the server wins over what the server has, and nothing else does. */
 async function keepForm(reportID: string, index: number, form: SectionForm): Promise<void> {
   const key = keyOfSection(reportID, index);
-  const copies = [form, reportService.getCache(key)];
+  const isEmpty = getQuestionnaireProgress(form.questions).count === 0;
+  // Whoever emptied it while this phone had no network didn't know what was answered here, which is older than that.
+  const onServer = isEmpty ? { ...form, datetimeUpdated: undefined } : form;
+  const copies = [onServer, reportService.getCache(key)];
   const { questions } = await reportService.keepLatestReport({ ...key, copies });
   const { count: answeredCount } = getQuestionnaireProgress(questions);
   showSectionProgress({ reportID, sectionIndex: index, answeredCount, totalQuestions: questions.length });
@@ -86,7 +97,7 @@ async function takeOffline(reportID: string, section: TeamSection, auditor: Audi
 }
 
 /**
- * Tells the server of a section that was taken without a network, which refuses its answers before that. Somebody else may
+ * Tells the server of a section that was taken or answered without a network, before its answers go there. Somebody else may
  * have been first: then the person is told, and the answers stay on the phone.
  */
 export async function claimSection(reportID: string, index: number): Promise<void> {
@@ -94,7 +105,7 @@ export async function claimSection(reportID: string, index: number): Promise<voi
   try {
     await takeOnline(reportID, index);
   } catch (error) {
-    if (error instanceof RefusalError) loseTakenSection(keyOfSection(reportID, index), error);
+    if (error instanceof RefusalError) loseTakenSection(keyOfSection(reportID, index), failureReason(error) ?? '');
     throw error;
   }
 }

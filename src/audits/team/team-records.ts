@@ -46,6 +46,8 @@ export interface TeamSection extends z.output<typeof sectionSchema> {
   _offlineCheckIn?: true;
   _offlineCheckInAt?: string;
   _offlineCheckInBy?: string;
+  /** The person has submitted it, and then changed it on this phone: the reply to the submission was lost. */
+  _isChangedSince?: boolean;
 }
 
 export const sectionListSchema = z.object({ sections: z.array(sectionSchema), full: z.boolean(), message: z.string() });

@@ -1,3 +1,5 @@
+import { areNeverSent } from '@/audits/reports/cached-report';
+import { reportService } from '@/audits/reports/report-service';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
@@ -81,13 +83,17 @@ export async function fetchSections(reportID: string): Promise<TeamSection[]> {
   const known = getSections(reportID);
   const userID = lastSignedInUser.get();
   if (known) outdateAnswers(reportID, sections, known);
-  return sections.map((section) =>
-    mergeSection(
-      section,
-      known?.find(({ sectionIdx }) => sectionIdx === section.sectionIdx),
-      userID,
-    ),
-  );
+  return sections.map((section) => {
+    const ofPhone = known?.find(({ sectionIdx }) => sectionIdx === section.sectionIdx);
+    const merged = mergeSection(section, ofPhone, userID);
+    const isOwn = section.isSubmitted && section.userID === userID;
+    return isOwn && isChangedHere(reportID, section.sectionIdx) ? { ...merged, _isChangedSince: true } : merged;
+  });
+}
+
+function isChangedHere(firebaseReportID: string, sectionIndex: number): boolean {
+  const report = reportService.getCache({ firebaseReportID, sectionIndex, auditType: 'team' });
+  return report !== undefined && areNeverSent(report);
 }
 
 /** Whether the leader may look at the whole: every required section is submitted or, where none is, any other. */

@@ -2,6 +2,7 @@ import { QueryObserver } from '@tanstack/react-query';
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
+import { sendLeftBehind } from '@/audits/answering/send-left-behind';
 import { getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
@@ -9,6 +10,8 @@ import { teamQueries } from '@/audits/team/team-queries';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { findSection } from '@/audits/team/team-sections';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
 import { useMutation } from '@/services/query/queries';
@@ -24,6 +27,7 @@ export function useAnsweringLife() {
   const report = useOpenReport();
   const navigation = useNavigation();
   const leave = useLeave();
+  const { isOffline } = useConnectivity();
 
   useFocusEffect(
     useCallback(() => {
@@ -39,6 +43,13 @@ export function useAnsweringLife() {
   );
 
   useEffect(() => followActiveIndex(() => navigation.isFocused() && report.sendSoon()), [navigation, report]);
+
+  useEffect(() => {
+    const { auditType, firebaseReportID, sectionIndex } = report.key;
+    if (isOffline || auditType !== 'team' || sectionIndex === undefined) return;
+    // Dialogs of their own tell who was first, or that the whole is done.
+    sendLeftBehind(firebaseReportID, sectionIndex).catch((error: unknown) => observabilitySentry.logError(error));
+  }, [isOffline, report]);
 
   useEffect(() => {
     const { auditType, firebaseReportID, sectionIndex } = report.key;

@@ -1,5 +1,5 @@
 import { useAtom } from 'jotai';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 
 import { submittedReportAtom } from '@/audits/team/submitted-report';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -9,13 +9,15 @@ import { ROUTE } from '@/services/navigation/routes';
 import { Button, useToastController } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
-/** The first load of the app does without all that it needs. */
-async function end(reportID: string): Promise<void> {
+/** The first load of the app does without all that it needs. Tells whether answers on this phone came too late for it. */
+async function end(reportID: string): Promise<boolean> {
   try {
-    const { endTeamReport } = await import('@/audits/submission/end-team-report');
+    const { endTeamReport, hasLateAnswers } = await import('@/audits/submission/end-team-report');
     endTeamReport(reportID);
+    return hasLateAnswers(reportID);
   } catch (error) {
     observabilitySentry.logError(error);
+    return false;
   }
 }
 
@@ -28,11 +30,12 @@ export function ReportSubmittedDialog() {
   const [submitted, setSubmitted] = useAtom(submittedReportAtom);
   const { hide } = useToastController();
   const newsOf = submitted?.isNews ? submitted.reportID : undefined;
+  const [isTooLate, setIsTooLate] = useState(false);
   useEffect(() => {
     if (!newsOf) return;
     // The leader's own submission may have lost its reply: then a toast says that it has failed.
     hide();
-    void end(newsOf);
+    void end(newsOf).then(setIsTooLate);
   }, [newsOf, hide]);
   const goBack = () => {
     if (submitted) setSubmitted({ ...submitted, isNews: false });
@@ -43,7 +46,7 @@ export function ReportSubmittedDialog() {
       open={newsOf !== undefined}
       onOpenChange={goBack}
       title={texts.reportAlreadySubmitted()}
-      description={texts.reportSubmitted()}
+      description={isTooLate ? texts.answersTooLate() : texts.reportSubmitted()}
     >
       <Button onPress={goBack}>{texts.backToSchedules()}</Button>
     </WarningDialog>

@@ -62,7 +62,7 @@ function Section({ reportID, section, onClose }: Required<Props>) {
         <Text>
           {LL.questionnaire.progress()}: {Math.round(section.percentage)}%
         </Text>
-        {section.isSubmitted ? (
+        {section.isSubmitted && !section._isChangedSince ? (
           <Text bold>{texts.sectionSubmitted()}</Text>
         ) : (
           <SectionButtons reportID={reportID} section={section} onClose={onClose} />

@@ -10,7 +10,7 @@ export const isOutOfReach = (section: TeamSection, userID: string, isOffline: bo
 /** What the row of a section says. */
 export function getProgressLabel(section: TeamSection, userID: string, isOffline: boolean) {
   if (isOutOfReach(section, userID, isOffline)) return 'offlineRestricted';
-  if (section.isSubmitted) return 'sectionSubmitted';
+  if (section.isSubmitted) return section._isChangedSince ? 'tapToSubmit' : 'sectionSubmitted';
   // Who took it without a network goes on with it.
   if (!section.sectionWriteLock && section.userID !== userID) return 'tapToReset';
   if (section.percentage === 100) return 'tapToSubmit';
@@ -32,6 +32,7 @@ interface Person {
 /** The leader frees what somebody has taken and never answered: without it, the report could never be submitted. */
 export function canReset(section: TeamSection, { userID, isLeader }: Person): boolean {
   const { percentage, sectionWriteLock, checkInAt } = section;
+  if (section._isChangedSince && !isLeader) return false;
   const isOwn = section.userID === userID && checkInAt !== null;
   return percentage > 0 || !sectionWriteLock || isOwn || (isLeader && section.userID !== '');
 }

@@ -1,0 +1,53 @@
+import { getSiteID } from '@/audits/reports/questionnaire-repository';
+import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
+import { reportService } from '@/audits/reports/report-service';
+import { getFingerprint } from '@/audits/reports/same-content';
+import { type Question } from '@/domain/question';
+import { forgetAttempt, makeOnce } from '@/services/session/attempts';
+import { lastSignedInUser } from '@/services/session/personal-data';
+
+import { keyOfSection } from './take-section';
+import { teamRepository } from './team-repository';
+
+const nameOf = (reportID: string, index: number) =>
+  `section/${reportService.getCacheKey(keyOfSection(reportID, index))}`;
+
+/** Asks the server whether the person's submission of the section is there, with just these answers. */
+async function isSubmittedWith(fingerprint: string, reportID: string, index: number): Promise<boolean> {
+  const sections = await teamRepository.getSections(reportID);
+  const section = sections.find(({ sectionIdx }) => sectionIdx === index);
+  if (!section?.isSubmitted || section.userID !== lastSignedInUser.get()) return false;
+  const forms = await teamRepository.getSectionForms(reportID);
+  return getFingerprint(forms?.[index]?.questions) === fingerprint;
+}
+
+/** The leader reviews a section again that is submitted twice, so one whose reply was lost is looked for first. */
+export async function submitSection(reportID: string, index: number, questions: Question[]): Promise<void> {
+  const key = keyOfSection(reportID, index);
+  const fingerprint = getFingerprint(questions);
+  const submit = () =>
+    makeOnce({
+      name: nameOf(reportID, index),
+      // Who gets the section again, and answers it as before, submits something else.
+      content: { fingerprint, enteredAt: reportService.getCache(key)?.phoneTimes?.enteredAt },
+      send: async ({ id: requestID }) => {
+        const update = { ...key, siteID: getSiteID(reportID), payload: { questions }, isSubmitted: true, requestID };
+        await questionnaireUsecase.updateQuestionnaire(update);
+        return true;
+      },
+      find: async ({ content }) => (await isSubmittedWith(content.fingerprint, reportID, index)) || undefined,
+    });
+  const { isEarlier } = await submit();
+  if (isEarlier) await submit();
+}
+
+/** For a submitted section that is still on the phone, but on no screen: its reply was lost. What was changed since stays. */
+export async function forgetSubmitted(reportID: string, index: number): Promise<void> {
+  const key = keyOfSection(reportID, index);
+  if (!reportService.hasCache(key)) return;
+  const fingerprint = getFingerprint(reportService.getCache(key)?.questions);
+  if (!(await isSubmittedWith(fingerprint, reportID, index))) return;
+  if (getFingerprint(reportService.getCache(key)?.questions) !== fingerprint) return;
+  reportService.removeCache(key);
+  forgetAttempt(nameOf(reportID, index));
+}

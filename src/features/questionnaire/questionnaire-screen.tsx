@@ -1,10 +1,10 @@
 import { useReducer } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useRouter } from '@/services/navigation/use-router';
 import { Button, H3, Screen, ScreenHeader, Spinner, Text, XStack, YStack } from '@/ui';
 
 import { Questionnaire } from './questionnaire';
+import { useGoBack } from './report-address';
 import { useReportLoading } from './report-loading';
 import { ReportProvider, useReportOfScreen } from './report-provider';
 
@@ -27,12 +27,12 @@ export function QuestionnaireScreen() {
 
 function ReportLoading({ onLoaded }: { onLoaded: () => void }) {
   const { LL } = useI18nContext();
-  const { back } = useRouter();
+  const goBack = useGoBack();
   const { failure, retry } = useReportLoading(onLoaded);
   return (
     <>
       <ScreenHeader>
-        <ScreenHeader.BackButton onPress={back} />
+        <ScreenHeader.BackButton onPress={goBack} />
         <ScreenHeader.Title>{LL.questionnaire.questionnaire()}</ScreenHeader.Title>
       </ScreenHeader>
       <YStack f={1} ai="center" jc="center" gap="$tw4" p="$tw4">
@@ -43,7 +43,7 @@ function ReportLoading({ onLoaded }: { onLoaded: () => void }) {
               <Text ta="center">{failure.advice}</Text>
             </YStack>
             <XStack gap="$tw3">
-              <Button variant="outlined" onPress={back}>
+              <Button variant="outlined" onPress={goBack}>
                 {LL.common.back()}
               </Button>
               <Button onPress={retry}>{LL.common.retry()}</Button>

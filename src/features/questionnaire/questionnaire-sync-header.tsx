@@ -5,11 +5,11 @@ import Save from 'lucide-react-native/icons/save';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { useRouter } from '@/services/navigation/use-router';
 import { Alert, ScreenHeader, Spinner, Text, Title, YStack } from '@/ui';
 
 import { MissingFilesButton } from './missing-files-button';
 import { OfflineReportLocalSave, useLocalSave } from './offline-report-local-save';
+import { useGoBack } from './report-address';
 import { useOpenReport } from './report-provider';
 import { useOpenReview } from './use-open-review';
 import { useSyncQuestionnaire } from './use-sync-questionnaire';
@@ -18,7 +18,7 @@ import { useIsUnchanged } from './use-unchanged';
 /** Leads back at once: the answers are on the phone, and go to the server behind the next screen. */
 export function QuestionnaireSyncHeader() {
   const { LL } = useI18nContext();
-  const { back } = useRouter();
+  const goBack = useGoBack();
   const { isOffline } = useConnectivity();
   const openReview = useOpenReview();
   const localSave = useLocalSave();
@@ -27,7 +27,7 @@ export function QuestionnaireSyncHeader() {
   return (
     <>
       <ScreenHeader>
-        <ScreenHeader.BackButton testID="audit-schedule-back-btn" onPress={back} />
+        <ScreenHeader.BackButton testID="audit-schedule-back-btn" onPress={goBack} />
         <YStack f={1} miw={0}>
           <Title numberOfLines={1}>{LL.questionnaire.questionnaire()}</Title>
           <SaveStatus localSave={localSave} isSyncing={sync.isPending} />

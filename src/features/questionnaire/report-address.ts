@@ -4,6 +4,7 @@ import { questionnaireParamsController } from '@/audits/reports/questionnaire-pa
 import { returnToLobby } from '@/audits/team/lobby-address';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
+import { goBackOr, useRouter } from '@/services/navigation/use-router';
 
 /** Which report the screen has open, as the other screens of the audit are told it. */
 export function useReportAddress() {
@@ -21,4 +22,12 @@ export function useLeaveReport(): () => void {
     if (auditType === 'team') returnToLobby({ reportId, siteID });
     else returnTo(ROUTE.schedules);
   }, [siteID, reportId, auditType]);
+}
+
+/** For the back button. From a section that was loaded anew in a browser it leads to the team, as from any other. */
+export function useGoBack(): () => void {
+  const { back } = useRouter();
+  const { auditType } = useReportAddress();
+  const leaveReport = useLeaveReport();
+  return auditType === 'team' ? () => goBackOr(leaveReport) : back;
 }

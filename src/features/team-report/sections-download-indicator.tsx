@@ -9,7 +9,7 @@ import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { failureReason } from '@/services/query/mutation-failure';
 import { Alert, Caption, color, XStack } from '@/ui';
 
-import { useSectionForms } from './use-lobby';
+import { useScreenFiles, useSectionForms } from './use-lobby';
 
 const TICK_MS = 30_000;
 
@@ -18,14 +18,18 @@ export function SectionsDownloadIndicator({ reportID }: { reportID: string }) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.schedule.teamAudit;
   const { isOffline } = useConnectivity();
-  const { dataUpdatedAt, error, isError, isFetching, refetch } = useSectionForms(reportID);
+  const forms = useSectionForms(reportID);
+  const screens = useScreenFiles();
   const [, tick] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
     const clock = setInterval(tick, TICK_MS);
     return () => clearInterval(clock);
   }, []);
-  const downloaded = dataUpdatedAt > 0 ? dayjs(dataUpdatedAt).fromNow() : texts.neverSynced();
-  const downloadAgain = () => void refetch();
+  const downloaded = forms.dataUpdatedAt > 0 ? dayjs(forms.dataUpdatedAt).fromNow() : texts.neverSynced();
+  const downloadAgain = () => {
+    void forms.refetch();
+    if (screens.isError) void screens.refetch();
+  };
 
   if (isOffline) {
     return (
@@ -37,7 +41,7 @@ export function SectionsDownloadIndicator({ reportID }: { reportID: string }) {
       </Alert>
     );
   }
-  if (isFetching) {
+  if (forms.isFetching || screens.isFetching) {
     return (
       <Alert variant="info" role="status">
         <Alert.Icon>
@@ -47,11 +51,11 @@ export function SectionsDownloadIndicator({ reportID }: { reportID: string }) {
       </Alert>
     );
   }
-  if (isError) {
+  if (forms.isError || screens.isError) {
     return (
       <Alert variant="error" role="alert">
         <Alert.Icon />
-        <Alert.Text>{failureReason(error) || LL.common.downloadFailed()}</Alert.Text>
+        <Alert.Text>{(forms.isError && failureReason(forms.error)) || LL.common.downloadFailed()}</Alert.Text>
         <Alert.Close onPress={downloadAgain}>
           <Caption color="$primary">{LL.common.retry()}</Caption>
         </Alert.Close>

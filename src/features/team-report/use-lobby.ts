@@ -6,6 +6,7 @@ import { getMemberColors } from '@/audits/team/member-colors';
 import { submittedReportAtom } from '@/audits/team/submitted-report';
 import { teamQueries } from '@/audits/team/team-queries';
 import { type TeamMembers } from '@/audits/team/team-records';
+import { keepAppFiles } from '@/platform/app-files';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
@@ -64,6 +65,18 @@ export function useSectionForms(reportID: string) {
     enabled: isLive && Boolean(sections?.length),
     staleTime: isLive ? organizationSettingsService.getScheduleUpdateInterval(organization) : Infinity,
     refetchOnWindowFocus: false,
+  });
+}
+
+/** Puts the screens that the sections need on the device, as `data` tells. Phones always have them. */
+export function useScreenFiles() {
+  return useQuery({
+    queryKey: ['screen-files'],
+    queryFn: async () => {
+      await keepAppFiles();
+      return true;
+    },
+    staleTime: Infinity,
   });
 }
 

@@ -19,14 +19,16 @@ export function useIsFocused(): boolean {
   return useSyncExternalStore(subscribe, navigation.isFocused, navigation.isFocused);
 }
 
-/** A screen opened by a link, or loaded again in a browser, has none before it: from there it goes home. */
-function goBack() {
+/** A screen opened by a link, or loaded again in a browser, has none before it: then `otherwise` leads on. */
+export function goBackOr(otherwise: () => void) {
   if (router.canGoBack()) {
     router.back();
   } else {
-    move('replace', ROUTE[ROUTE_NAME.HOME]);
+    otherwise();
   }
 }
+
+const goBack = () => goBackOr(() => move('replace', ROUTE[ROUTE_NAME.HOME]));
 
 /**
  * Moves between screens. `push` waits for the end of the current turn, so that state set in the same handler is

@@ -108,6 +108,7 @@ afterEach(async () => {
 test.each([
   [{ photoLimit: 3, videoLimit: 1, documentLimit: 1 }, ['Add Video', 'Add File']],
   [{ photoLimit: 4 }, ['Add Photo: Camera', 'Add Photo: Gallery']],
+  [{ photoMinimum: 4 }, ['Add Photo: Camera', 'Add Photo: Gallery']],
   [{}, []],
 ])('with three photos and %j one can add %j', async (limits, names) => {
   await open({ photos, ...limits });

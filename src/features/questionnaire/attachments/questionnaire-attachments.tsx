@@ -16,11 +16,17 @@ interface Props {
   filePath: string;
 }
 
+/** How many files the question takes. With fewer than it asks for, it could never be finished. */
+const getLimits = (question: Question) => ({
+  photos: Math.max(question.photoLimit ?? 0, question.photoMinimum ?? 0),
+  videos: question.videoLimit ?? 0,
+  documents: Math.max(question.documentLimit ?? 0, question.documentMinimum ?? 0),
+});
+
 /** The photos, videos and documents of the question around it. */
 export function QuestionnaireAttachments({ filePath }: Props) {
   const { question } = useQuestion();
-  const { photoLimit, videoLimit, documentLimit } = question;
-  const hasRoom = Boolean(photoLimit || videoLimit || documentLimit);
+  const hasRoom = Object.values(getLimits(question)).some((limit) => limit > 0);
   if (!hasRoom && !questionFileKinds.some((kind) => question[kind]?.length)) return null;
   return <Attachments filePath={filePath} />;
 }
@@ -36,7 +42,6 @@ function useFiles() {
 
 function Attachments({ filePath }: Props) {
   const { path, question } = useQuestion();
-  const { photoLimit: photos = 0, videoLimit: videos = 0, documentLimit: documents = 0 } = question;
   const form = useReportForm();
   const missingFiles = useFieldValue<string[]>(['missingFiles']);
   const details = useFieldValue<CachedReport['attachmentDetails']>(['attachmentDetails']);
@@ -44,7 +49,7 @@ function Attachments({ filePath }: Props) {
     <FileSection
       owner={useQuestionFiles(filePath)}
       files={useFiles()}
-      limits={{ photos, videos, documents }}
+      limits={getLimits(question)}
       isGalleryAllowed={useAllowQuestionnaireAccessGallery(form.getValue(['questions', path[1]!, 'allowGallery']))}
       isMissing={(file) => isMissing(missingFiles, file)}
       titleOf={(file) => details?.[getAttachmentMetadataKey(file)]?.name}

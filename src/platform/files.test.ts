@@ -1,6 +1,8 @@
-import { Directory, File, Paths } from 'expo-file-system';
+import * as fileSystem from 'expo-file-system';
 
 import { files } from './files';
+
+const { Directory, File, Paths } = fileSystem;
 
 test('what is written, taken over and moved is read back, in parts too', async () => {
   const photo = new File(Paths.cache, 'photo.jpg');
@@ -33,6 +35,25 @@ test('moving a file that is gone leaves the one at the new path', async () => {
   await files.write('kept.txt', 'kept');
   await expect(files.move('gone.txt', 'kept.txt')).rejects.toThrow('No such file');
   expect(await files.readText('kept.txt')).toBe('kept');
+});
+
+test('a file that was being replaced when the app ended is back at the next start', async () => {
+  await files.write('reports/r 1/photo.jpg', 'old');
+  const { moveSync } = File.prototype;
+  const move = jest.spyOn(File.prototype, 'moveSync').mockImplementation(() => {
+    throw new Error('The app has ended');
+  });
+  move.mockImplementationOnce(function moveAside(this: fileSystem.File, ...values) {
+    moveSync.apply(this, values);
+  });
+  await expect(files.write('reports/r 1/photo.jpg', 'new')).rejects.toThrow('The app has ended');
+  move.mockRestore();
+
+  jest.isolateModules(() => {
+    jest.doMock('expo-file-system', () => fileSystem);
+    jest.requireActual('./files');
+  });
+  expect(await files.readText('reports/r 1/photo.jpg')).toBe('old');
 });
 
 test.each(['../secrets', 'a/../../b', 'a//b', '/a', 'a/..\\..\\b', ''])('%j is no path', async (path) => {

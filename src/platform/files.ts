@@ -23,6 +23,39 @@ function target(path: string) {
   return file;
 }
 
+/** What a file takes the place of lies here meanwhile, under the same path. */
+const previous = getAppFolder('replaced');
+
+/** The phone itself deletes what stands in the way before it moves a file. Should the app end in between, neither is there. */
+function moveTo(path: string, source: File) {
+  const present = at(path);
+  const kept = new File(previous, ...pathParts(path));
+  if (present.exists) {
+    kept.parentDirectory.create({ intermediates: true, idempotent: true });
+    present.moveSync(kept, { overwrite: true });
+  }
+  try {
+    source.moveSync(target(path));
+  } catch (error) {
+    if (kept.exists) kept.moveSync(at(path));
+    throw error;
+  }
+  if (kept.exists) kept.delete();
+}
+
+/** Puts back what lost its place when the app ended. */
+function bringBack(folder: string[] = []) {
+  for (const entry of new Directory(previous, ...folder).list()) {
+    const path = [...folder, entry.name];
+    if (entry instanceof Directory) bringBack(path);
+    else if (!new File(root, ...path).exists) entry.moveSync(target(path.join('/')));
+  }
+}
+if (previous.exists) {
+  bringBack();
+  previous.delete();
+}
+
 let partCount = 0;
 
 /** The content is gathered beside the documents, so that a full phone leaves no half file under the path. */
@@ -30,7 +63,7 @@ async function replace(path: string, fill: (part: File) => Promise<void> | void)
   const part = new File(Paths.cache, `part-${++partCount}`);
   try {
     await fill(part);
-    await part.move(target(path), { overwrite: true });
+    moveTo(path, part);
   } catch (error) {
     if (part.exists) {
       part.delete();
@@ -89,11 +122,8 @@ export const files: Files = {
   },
   copy: (from, to) => copyTo(to, at(from)),
   async move(from, to) {
-    // The phone removes what stands at the new path first, whether or not there is anything to move.
     const source = existing(from);
-    if (from !== to) {
-      await source.move(target(to), { overwrite: true });
-    }
+    if (from !== to) moveTo(to, source);
   },
   async remove(path) {
     const [file, folder] = [at(path), folderAt(path)];

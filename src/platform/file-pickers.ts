@@ -1,5 +1,5 @@
 import { getDocumentAsync } from 'expo-document-picker';
-import { launchImageLibraryAsync } from 'expo-image-picker';
+import { launchImageLibraryAsync, UIImagePickerPreferredAssetRepresentationMode } from 'expo-image-picker';
 
 import { type FilePickers } from './contracts';
 
@@ -13,6 +13,8 @@ export const filePickers: FilePickers = {
       selectionLimit: limit,
       orderedSelection: true,
       quality: 1,
+      // Otherwise an iPhone gives its own kinds, HEIC and HEVC, which few others show.
+      preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
     });
     return (assets ?? []).map(({ uri, fileName, type, mimeType, fileSize }) => ({
       uri,

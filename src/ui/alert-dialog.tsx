@@ -1,9 +1,11 @@
 import { type ComponentProps, createContext, useContext, useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertDialog as KitAlertDialog, isWeb, withStaticProperties, XStack } from 'tamagui';
 
 import { useCountedOverlay } from './open-overlays';
 import { useOverlayOrder } from './overlay-order';
 import { useBackPress } from './use-back-press';
+import { useKeyboardHeight } from './use-keyboard-height';
 
 const OrderContext = createContext(0);
 
@@ -18,8 +20,12 @@ function AlertDialogRoot({ open = false, ...props }: ComponentProps<typeof KitAl
   );
 }
 
+/** The dialog stands in the middle of what the keyboard leaves free. */
 function AlertDialogPortal(props: ComponentProps<typeof KitAlertDialog.Portal>) {
-  return <KitAlertDialog.Portal zIndex={useContext(OrderContext)} {...props} />;
+  const { bottom } = useSafeAreaInsets();
+  const keyboardHeight = useKeyboardHeight();
+  const paddingBottom = keyboardHeight > 0 ? keyboardHeight + bottom : 0;
+  return <KitAlertDialog.Portal zIndex={useContext(OrderContext)} pb={paddingBottom} {...props} />;
 }
 
 function focusFirstButton(event: Event) {

@@ -1,5 +1,4 @@
 import { type ComponentProps, useEffect, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { styled, withStaticProperties, XStack, YStack } from 'tamagui';
 
 import { dayjs } from '@/domain/dates';
@@ -72,9 +71,8 @@ interface FooterProps {
 }
 
 export function SheetFooter({ onSave, onClear, saveLabel, clearLabel }: FooterProps) {
-  const { bottom } = useSafeAreaInsets();
   return (
-    <Sheet.Footer px="$tw4" py="$tw2" pb={8 + bottom}>
+    <Sheet.Footer px="$tw4" py="$tw2">
       <Button f={1} variant="outlined" onPress={onClear}>
         {clearLabel}
       </Button>

@@ -1,5 +1,4 @@
 import { useCallback, useMemo, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ScrollView, VisuallyHidden, YStack } from 'tamagui';
 
 import { dayjs } from '@/domain/dates';
@@ -35,7 +34,6 @@ function extend({ startDate, endDate }: DateRange, day: string): DateRange {
 export function CustomDateSheet({ open, onOpenChange, onSave }: Props) {
   const { LL } = useI18nContext();
   const { isTablet, isLandscape } = useCustomDeviceDimensions();
-  const { bottom } = useSafeAreaInsets();
   const { customDate, setCustomDate } = useCustomDateController();
   const [range, setRange] = useState(customDate);
   const [visibleDate, setVisibleDate] = useState(() => new Date());
@@ -90,7 +88,7 @@ export function CustomDateSheet({ open, onOpenChange, onSave }: Props) {
               <Calendar.Month />
             </YStack>
           </ScrollView>
-          <Sheet.Footer p="$tw4" pb={16 + bottom}>
+          <Sheet.Footer p="$tw4">
             <Button f={1} variant="outlined" onPress={chooseToday}>
               {LL.report.filter.viewBy.today()}
             </Button>

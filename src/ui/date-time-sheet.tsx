@@ -48,8 +48,8 @@ const heightAroundMonth = 200;
 export function CustomDateTimeSheet({ open, onOpenChange, onSave, value, enableAfter, defaultTimeType }: Props) {
   const { LL } = useI18nContext();
   const names = useSpokenNames();
-  const { bottom } = useSafeAreaInsets();
   const { height } = useCustomDeviceDimensions();
+  const { bottom } = useSafeAreaInsets();
   const [day, setDay] = useState('');
   const [hours, setHours] = useState(0);
   const [minutes, setMinutes] = useState(0);
@@ -120,7 +120,7 @@ export function CustomDateTimeSheet({ open, onOpenChange, onSave, value, enableA
                 handleSelectedMinutes={setMinutes}
               />
             </YStack>
-            <Sheet.Footer p="$tw4" pb={16 + bottom}>
+            <Sheet.Footer p="$tw4">
               <Button f={1} onPress={save}>
                 {LL.common.save()}
               </Button>
@@ -148,7 +148,7 @@ export function CustomDateTimeSheet({ open, onOpenChange, onSave, value, enableA
                 <Calendar.Month />
               </YStack>
             </ScrollView>
-            <Sheet.Footer p="$tw4" pb={16 + bottom}>
+            <Sheet.Footer p="$tw4">
               <Button f={1} disabled={!day} onPress={save}>
                 {LL.common.save()}
               </Button>

@@ -1,5 +1,4 @@
 import { type ReactElement } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { YStack } from 'tamagui';
 
 import { ListItem } from './list-item';
@@ -14,7 +13,6 @@ interface Props {
 
 /** Offers a few things to do. It closes before the chosen one begins. */
 export function MenuSheet({ title, entries, isOpen, onClose }: Props) {
-  const { bottom } = useSafeAreaInsets();
   return (
     <Sheet
       modal
@@ -25,7 +23,7 @@ export function MenuSheet({ title, entries, isOpen, onClose }: Props) {
       onOpenChange={(isStillOpen: boolean) => isStillOpen || onClose()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom + 8}>
+      <Sheet.Frame pb="$tw2">
         <Sheet.Header>
           <Sheet.Title numberOfLines={2}>{title}</Sheet.Title>
           <Sheet.CloseButton />

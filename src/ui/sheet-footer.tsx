@@ -1,5 +1,4 @@
 import { type ReactElement } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { XStack } from 'tamagui';
 
 import { Button } from './button';
@@ -16,9 +15,8 @@ interface Props {
 
 /** The bottom of a sheet in which something is chosen. */
 export function SheetFooter({ onSave, onClear, saveLabel, clearLabel, CustomActions }: Props) {
-  const { bottom } = useSafeAreaInsets();
   return (
-    <Sheet.Footer fd="column" ai="stretch" px="$tw4" py="$tw2" pb={8 + bottom}>
+    <Sheet.Footer fd="column" ai="stretch" px="$tw4" py="$tw2">
       {CustomActions}
       <XStack gap="$tw1">
         <Button f={1} variant="outlined" onPress={onClear}>

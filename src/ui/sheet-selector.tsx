@@ -1,5 +1,4 @@
 import { type ComponentProps, Fragment, type ReactElement, useMemo } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ScrollView, Separator, Spinner, useWindowDimensions, YStack } from 'tamagui';
 
 import { ListEmptyItem } from './list-empty-item';
@@ -76,11 +75,9 @@ export function SheetSelector<Row extends SelectorRow>({
   CustomFooterActions,
   setFilteredData,
 }: SheetSelectorProps<Row>) {
-  const { bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   const { text, setText, rows } = useListSearch(data, isSheetOpen, setFilteredData);
 
-  const paddingBottom = showSheetFooter ? 0 : bottom;
   const isSearched = rows !== data;
   // Typing draws the field alone; the rows follow when they are found.
   const list = useMemo(
@@ -101,20 +98,9 @@ export function SheetSelector<Row extends SelectorRow>({
         onRefresh={onRefresh}
         // A touch on a row while the keyboard is up chooses the row.
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ paddingBottom }}
       />
     ),
-    [
-      rows,
-      renderItem,
-      estimatedItemSize,
-      extraData,
-      listEmptyProps,
-      isSearched,
-      isRefreshing,
-      onRefresh,
-      paddingBottom,
-    ],
+    [rows, renderItem, estimatedItemSize, extraData, listEmptyProps, isSearched, isRefreshing, onRefresh],
   );
 
   const content = () => {

@@ -1,6 +1,16 @@
 import { type ComponentProps, createContext, type PropsWithChildren, useContext, useId } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { createSheet, type SheetProps, styled, View, withStaticProperties, XStack, YStack } from 'tamagui';
+import {
+  createSheet,
+  isWeb,
+  type SheetProps,
+  styled,
+  useSheet,
+  View,
+  withStaticProperties,
+  XStack,
+  YStack,
+} from 'tamagui';
 
 import { Title } from './headings';
 import { useCountedOverlay } from './open-overlays';
@@ -66,11 +76,25 @@ function OrderedSheet(props: SheetProps) {
   useCountedOverlay('sheets', open);
   return (
     // Hiding the page's scroll bar would make the page jump.
-    <KitSheet disableRemoveScroll transition="medium" {...props} portalProps={{ zIndex: useOverlayOrder(open) }} />
+    <KitSheet
+      disableRemoveScroll
+      moveOnKeyboardChange={!isWeb}
+      transition="medium"
+      {...props}
+      portalProps={{ zIndex: useOverlayOrder(open) }}
+    />
   );
 }
 
 const TitleIdContext = createContext<string | undefined>(undefined);
+
+/** Keeps what stands in a sheet above the system's bar, and above the keyboard where the sheet can't move up enough. */
+function SheetFloor() {
+  const { bottom } = useSafeAreaInsets();
+  const { hasFit, keyboardOccludedHeight } = useSheet();
+  // A sheet that is as high as its content would only grow.
+  return <View h={bottom + (hasFit ? 0 : keyboardOccludedHeight)} />;
+}
 
 function FrameContent({ children, namedBy }: PropsWithChildren<{ namedBy?: string }>) {
   const ownTitleId = useId();
@@ -78,6 +102,7 @@ function FrameContent({ children, namedBy }: PropsWithChildren<{ namedBy?: strin
   return (
     <TitleIdContext.Provider value={titleId}>
       <SheetFocus titleId={titleId}>{children}</SheetFocus>
+      <SheetFloor />
     </TitleIdContext.Provider>
   );
 }
@@ -125,7 +150,6 @@ function SheetFooter(props: ComponentProps<typeof XStack>) {
 
 /** The sheet that a popover becomes on small touch screens; the popover opens and closes it. */
 export function AdaptedSheet({ zIndex, titleId, children }: PropsWithChildren<{ zIndex: number; titleId: string }>) {
-  const { bottom } = useSafeAreaInsets();
   return (
     <KitSheet
       modal
@@ -135,7 +159,7 @@ export function AdaptedSheet({ zIndex, titleId, children }: PropsWithChildren<{ 
       transition="medium"
       portalProps={{ zIndex }}
     >
-      <SheetFrame px="$tw4" py="$tw2" pb={bottom + 16} namedBy={titleId}>
+      <SheetFrame px="$tw4" pt="$tw2" pb="$tw4" namedBy={titleId}>
         {children}
       </SheetFrame>
       <KitSheet.Overlay />

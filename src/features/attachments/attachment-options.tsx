@@ -1,5 +1,4 @@
 import { type ComponentProps } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Alert, ListItem, Sheet, YStack } from '@/ui';
@@ -30,7 +29,6 @@ function useTitle({ file, title }: Pick<Props, 'file' | 'title'>): string {
 /** Shows one file and what can be done with it, or asks where a new photo comes from. */
 export function AttachmentOptions({ file, title, problem, isOpen, onClose, options }: Props) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   const heading = useTitle({ file, title });
   const rows = [
     { label: LL.media.camera(), onPress: options.camera },
@@ -49,7 +47,7 @@ export function AttachmentOptions({ file, title, problem, isOpen, onClose, optio
       unmountChildrenWhenHidden
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom + 8}>
+      <Sheet.Frame pb="$tw2">
         <Sheet.Header py="$tw3">
           <Sheet.Title numberOfLines={2}>{heading}</Sheet.Title>
           <Sheet.CloseButton />

@@ -25,7 +25,7 @@ export function ConnectivityIndicator() {
   );
 }
 
-/** Takes its room from the screens, at the bottom edge. */
+/** Takes its room from the screens, and lies over what they leave free at the bottom edge. */
 function Banner({ isOffline, isOffDay }: { isOffline: boolean; isOffDay: boolean }) {
   const texts = useI18nContext().LL.settings.screen;
   const { connected } = useNetworkState();
@@ -33,7 +33,15 @@ function Banner({ isOffline, isOffDay }: { isOffline: boolean; isOffDay: boolean
   const labels = [isOffDay && texts.nonOps(), isOffline && (connected ? texts.offlineMode() : texts.autoOfflineMode())];
 
   return (
-    <YStack role="status" aria-live="polite" px="$tw4" pt="$tw1" pb={bottom + 4} bg={isOffline ? '$red11' : '$text'}>
+    <YStack
+      role="status"
+      aria-live="polite"
+      px="$tw4"
+      pt="$tw1"
+      pb={bottom + 4}
+      mt={-bottom}
+      bg={isOffline ? '$red11' : '$text'}
+    >
       <Text caption bold ta="center" color="$neutralGray100">
         {labels.filter(Boolean).join(' ● ')}
       </Text>

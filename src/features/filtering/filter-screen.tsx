@@ -1,5 +1,4 @@
 import { type ComponentProps, type PropsWithChildren } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, Screen, ScrollView, Separator, Text, XStack } from '@/ui';
@@ -14,12 +13,11 @@ type Props = ComponentProps<typeof FilterSortHeader> & {
 /** The frame of a screen that filters and sorts a list. Leaving it by its back button applies nothing. */
 export function FilterScreen({ onReset, onApply, children, ...header }: PropsWithChildren<Props>) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   return (
     <Screen>
       <FilterSortHeader {...header} />
       <ScrollView f={1}>{children}</ScrollView>
-      <XStack gap="$tw2" px="$tw4" pt="$tw2" pb={bottom + 8}>
+      <XStack gap="$tw2" px="$tw4" py="$tw2">
         <Button f={1} variant="outlined" onPress={onReset}>
           {LL.common.reset()}
         </Button>

@@ -11,11 +11,5 @@ export function GalleryFrame({ children }: PropsWithChildren) {
   const bottomHeight = useAtomValue(navBottomHeightAtom);
   const insets = useSafeAreaInsets();
   const isAtHome = useRouter().pathname.startsWith('/home/');
-  return isAtHome ? (
-    <Screen mb={bottomHeight}>{children}</Screen>
-  ) : (
-    <Screen pt={insets.top} pb={insets.bottom}>
-      {children}
-    </Screen>
-  );
+  return isAtHome ? <Screen mb={bottomHeight}>{children}</Screen> : <Screen pt={insets.top}>{children}</Screen>;
 }

@@ -4,7 +4,6 @@ import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
 import MessageCircleQuestionMark from 'lucide-react-native/icons/message-circle-question-mark';
 import Settings from 'lucide-react-native/icons/settings';
 import { useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -23,8 +22,7 @@ import { type AreaIcon } from './navigation-menu-options';
 /** The bar at the bottom edge, over the screen's content. It makes room for the keyboard. */
 export function HorizontalMenu() {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
-  const { isOffline, runWithConnectivityCheck } = useConnectivity();
+  const { runWithConnectivityCheck } = useConnectivity();
   const { handleShowChatCustomerService } = FreshChatController();
   const setHeight = useSetAtom(navBottomHeightAtom);
 
@@ -40,13 +38,7 @@ export function HorizontalMenu() {
         if (layout.height > 0) setHeight(layout.height);
       }}
     >
-      <XStack
-        // In offline mode the banner lies between the bar and the screen's edge.
-        pb={isOffline ? 0 : bottom}
-        bg="$shade0"
-        borderTopWidth={1}
-        boc="$neutralGray200"
-      >
+      <XStack bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
         <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
         <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />
         <AddNewMenu />

@@ -1,7 +1,6 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type LowStockSku } from '@/domain/stock-counts';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -52,7 +51,6 @@ interface SheetProps extends Pick<Props, 'lowStockSkus'> {
 
 function LowStockSheet({ lowStockSkus, isOpen, onClose }: SheetProps) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   return (
     <Sheet
       modal
@@ -72,7 +70,7 @@ function LowStockSheet({ lowStockSkus, isOpen, onClose }: SheetProps) {
           <VirtualList
             data={lowStockSkus}
             keyExtractor={(_, place) => String(place)}
-            contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: bottom + 16 }}
+            contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: 16 }}
             renderItem={({ item, index }) => (
               <XStack
                 ai="center"

@@ -1,6 +1,5 @@
 import { useAtomValue } from 'jotai';
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, XStack } from '@/ui';
@@ -14,7 +13,6 @@ import { useQuestionnaireNavigation } from './use-questionnaire-navigation';
 /** A step to another question draws no button of it again, but where the audit begins and ends. */
 export function QuestionnaireFooter() {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   const { onPressPrevious, onPressNext, onPressReview, onPressClear } = useQuestionnaireNavigation();
   const { questions } = useReportForm().getValues();
   const isFirst = useIsActiveQuestion(0);
@@ -22,7 +20,7 @@ export function QuestionnaireFooter() {
   const [isClearing, setIsClearing] = useState(false);
 
   return (
-    <XStack gap="$tw2" px="$tw4" pt="$tw2" pb={bottom + 8} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
+    <XStack gap="$tw2" px="$tw4" py="$tw2" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
       <Button f={1} px="$tw2" variant="link" onPress={() => setIsClearing(true)}>
         {LL.common.clear()}
       </Button>

@@ -1,7 +1,6 @@
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isEmailAddress } from '@/domain/email-address';
 import { type EmailTarget } from '@/domain/email-target';
@@ -65,11 +64,9 @@ interface SheetProps extends FormProps {
 
 export function AddEmailSheet({ isOpen, onClose, ...form }: SheetProps) {
   const { texts } = useReviewTexts();
-  const { bottom } = useSafeAreaInsets();
   return (
     <Sheet
       modal
-      moveOnKeyboardChange
       dismissOnSnapToBottom
       unmountChildrenWhenHidden
       snapPoints={[40]}
@@ -77,7 +74,7 @@ export function AddEmailSheet({ isOpen, onClose, ...form }: SheetProps) {
       onOpenChange={(isOpen: boolean) => isOpen || onClose()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom}>
+      <Sheet.Frame>
         <Sheet.Header>
           <Sheet.Title>{texts.addEmail()}</Sheet.Title>
           <Sheet.CloseButton />

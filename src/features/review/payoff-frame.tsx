@@ -28,7 +28,7 @@ interface Props {
 export function PayoffFrame({ siteName, rows, onLeave, children, footer }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.payoff;
-  const { top, bottom } = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
   const { setTimeout } = useSetTimeoutEffect();
   const [leaving, setLeaving] = useState<'pressed' | 'waiting'>();
   const leave = () => {
@@ -82,7 +82,7 @@ export function PayoffFrame({ siteName, rows, onLeave, children, footer }: Props
           </Card>
         </YStack>
       </ScrollView>
-      <YStack px="$tw4" pt="$tw2" pb={bottom + 16}>
+      <YStack px="$tw4" pt="$tw2" pb="$tw4">
         <Button
           variant="outlined"
           w="100%"

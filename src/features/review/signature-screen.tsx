@@ -1,6 +1,5 @@
 import { type ComponentProps, type ComponentRef, useDeferredValue, useId, useRef, useState } from 'react';
 import { KeyboardAvoidingView, Platform } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DrawingCanvas, hasDrawing, type Stroke } from '@/features/camera/drawing-canvas';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -31,7 +30,6 @@ export function SignatureScreen() {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
   const tellNotStored = useTellNotStored();
-  const { bottom } = useSafeAreaInsets();
   const { query, back } = useRouter();
   const given = (name: string) => [query[name]].flat()[0] ?? '';
 
@@ -76,7 +74,7 @@ export function SignatureScreen() {
         <ScreenHeader.Title>{texts.signHere()}</ScreenHeader.Title>
       </ScreenHeader>
       <KeyboardAvoidingView behavior={Platform.OS === 'ios' ? 'padding' : 'height'} style={{ flex: 1 }}>
-        <YStack f={1} px="$tw4" pb={bottom + 12} gap="$tw3">
+        <YStack f={1} px="$tw4" pb="$tw3" gap="$tw3">
           <View
             testID="signature-pad"
             f={1}

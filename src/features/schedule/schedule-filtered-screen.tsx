@@ -1,5 +1,3 @@
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-
 import { useSiteParamController, useStatusParamController } from '@/audits/schedules/schedule-screen-controller';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -14,9 +12,8 @@ import { useGroupsOfDay } from './view-by';
 
 /** The audits of one group, or those that the filter lets through. */
 export function ScheduleFilteredScreen() {
-  const { bottom } = useSafeAreaInsets();
   return (
-    <Screen pb={bottom}>
+    <Screen>
       <ScheduleFilteredHeader />
       <DailyScheduleList header={<ScheduleCalendar />} bar={<SearchAndLine />} />
       <ScheduleStartReport />

@@ -1,7 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
 import Globe from 'lucide-react-native/icons/globe';
 import { type ComponentProps, useRef, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { loadLocaleAsync, type Locale } from '@/i18n/locales';
@@ -57,7 +56,6 @@ export function LanguagePicker({
   isShowFullLanguageLabel = false,
 }: Props) {
   const { LL, locale } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   const [isOpen, setIsOpen] = useState(false);
   const chooseLanguage = useLanguagePickerController();
   const name = languages.find(({ id }) => id === locale)?.label;
@@ -84,7 +82,7 @@ export function LanguagePicker({
       </Button>
       <Sheet modal open={isOpen} onOpenChange={setIsOpen} dismissOnSnapToBottom snapPointsMode="fit">
         <Sheet.Overlay />
-        <Sheet.Frame pb={bottom + 16}>
+        <Sheet.Frame pb="$tw4">
           <Sheet.Header>
             <Sheet.Title>{LL.settings.screen.language()}</Sheet.Title>
             <Sheet.CloseButton />

@@ -1,7 +1,6 @@
 import Camera from 'lucide-react-native/icons/camera';
 import Images from 'lucide-react-native/icons/images';
 import { type ReactElement, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { CameraSheet } from '@/features/camera/camera-sheet';
 import { ProfilePicture } from '@/features/home/profile-picture';
@@ -19,7 +18,6 @@ const CHANGE = 'Change Profile Picture';
 /** The person's photo, which a press changes. */
 export function ProfilePhoto() {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   const { runWithConnectivityCheck } = useConnectivity();
   const { mutate: change } = useProfilePictureMutation();
   const [open, setOpen] = useState<'choice' | 'camera'>();
@@ -43,7 +41,7 @@ export function ProfilePhoto() {
         onOpenChange={(isOpen: boolean) => !isOpen && setOpen(undefined)}
       >
         <Sheet.Overlay />
-        <Sheet.Frame pb={bottom + 16}>
+        <Sheet.Frame pb="$tw4">
           <Sheet.Header>
             <Sheet.Title>{CHANGE}</Sheet.Title>
             <Sheet.CloseButton />

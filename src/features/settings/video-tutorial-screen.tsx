@@ -1,5 +1,4 @@
 import { Image } from 'expo-image';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { currentLL, useI18nContext } from '@/i18n/i18n-context';
 import apiClient from '@/services/api/api-client';
@@ -43,7 +42,6 @@ function useVideoTutorialQuery() {
 export function VideoTutorialScreen() {
   const { LL } = useI18nContext();
   const { back } = useRouter();
-  const { bottom } = useSafeAreaInsets();
   const { data, error, isFetching, refetch } = useVideoTutorialQuery();
   const isLoading = !data && isFetching;
   return (
@@ -52,7 +50,7 @@ export function VideoTutorialScreen() {
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{LL.settings.screen.videoTutorials()}</ScreenHeader.Title>
       </ScreenHeader>
-      <ScrollView f={1} contentContainerStyle={{ padding: 16, paddingBottom: bottom + 16, gap: 16 }}>
+      <ScrollView f={1} contentContainerStyle={{ padding: 16, gap: 16 }}>
         {isLoading && <Spinner size="large" color="$primary" />}
         {!isLoading && !data && <ListFailedItem reason={failureReason(error)} onRetry={() => void refetch()} />}
         {data?.length === 0 && <ListEmptyItem title={LL.settings.screen.noTutorials()} />}

@@ -4,13 +4,14 @@ import '@/platform/secure-random';
 import { Stack, useNavigationContainerRef } from 'expo-router';
 import { hideAsync, preventAutoHideAsync } from 'expo-splash-screen';
 import { type ReactElement, useEffect } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { enableFreeze } from 'react-native-screens';
 
 import { AuthGuard } from '@/features/auth/auth-guard';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { useRouter } from '@/services/navigation/use-router';
 import { authController } from '@/services/session/auth-controller';
-import { Screen, ScreenHeader, useKitFonts } from '@/ui';
+import { Screen, ScreenHeader, useKitFonts, YStack } from '@/ui';
 
 import { Provider } from './provider';
 
@@ -49,8 +50,17 @@ const openRoutes = [
   'settings/video-tutorial/index',
 ];
 
+/** A camera's picture reaches the lower edge, its buttons don't. */
+const routesToTheEdge = ['camera/index', 'camera/photo-preview'];
+
+/** All other screens end above the system's bar, and need no distance of their own. */
 function ScreenFrame({ route, children }: { route: { name: string }; children: ReactElement }) {
-  return openRoutes.includes(route.name) ? children : <AuthGuard>{children}</AuthGuard>;
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <YStack f={1} bg="$shade0" pb={routesToTheEdge.includes(route.name) ? 0 : bottom}>
+      {openRoutes.includes(route.name) ? children : <AuthGuard>{children}</AuthGuard>}
+    </YStack>
+  );
 }
 
 /** Everything waits for the fonts; a missing one is replaced by the system's and reported. */

@@ -4,7 +4,6 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
 import { type SummaryQuestion, type SummarySection } from '@/audits/team/team-records';
@@ -114,7 +113,6 @@ interface SheetProps extends SectionProps {
 }
 
 function AnswersSheet({ reportID, section, isOpen, onClose }: SheetProps) {
-  const { bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   // Asked for before somebody opens the sheet: the leader looks at all of them.
   const query = useQuery(teamSummaryQueries.section(reportID, section.sectionIndex));
@@ -129,7 +127,7 @@ function AnswersSheet({ reportID, section, isOpen, onClose }: SheetProps) {
       onOpenChange={(isOpen: boolean) => isOpen || onClose()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom} mah={Math.max(height / 2, LEAST_HEIGHT)}>
+      <Sheet.Frame mah={Math.max(height / 2, LEAST_HEIGHT)}>
         <Sheet.Header>
           <Sheet.Title>{section.sectionName}</Sheet.Title>
           <Sheet.CloseButton />

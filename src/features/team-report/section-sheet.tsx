@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { LOBBY } from '@/audits/team/lobby-address';
 import { judgeReset, resetSection } from '@/audits/team/reset-section';
@@ -25,7 +24,6 @@ interface Props {
 
 /** How far a section is, and what can be done with it. */
 export function SectionSheet({ reportID, section, onClose }: Props) {
-  const { bottom } = useSafeAreaInsets();
   // It keeps its words while it closes.
   const last = useRef(section);
   if (section) last.current = section;
@@ -39,7 +37,7 @@ export function SectionSheet({ reportID, section, onClose }: Props) {
       onOpenChange={(isOpen: boolean) => !isOpen && onClose()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom}>
+      <Sheet.Frame>
         {last.current && <Section reportID={reportID} section={last.current} onClose={onClose} />}
       </Sheet.Frame>
     </Sheet>

@@ -1,6 +1,5 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { submittedReportAtom } from '@/audits/team/submitted-report';
 import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
@@ -60,7 +59,6 @@ function useLeaveAtEnd(reportID: string): void {
 function LeaderBar({ reportID }: { reportID: string }) {
   const { LL } = useI18nContext();
   const { push } = useRouter();
-  const { bottom } = useSafeAreaInsets();
   const { isOffline } = useConnectivity();
   const { userID, isLeader } = useAuditor(reportID);
   const { data: sections } = useSections(reportID);
@@ -68,7 +66,7 @@ function LeaderBar({ reportID }: { reportID: string }) {
   const openSummary = () =>
     push({ pathname: '/questionnaire/team-audit-summary', query: { mongoReportId: reportID, leaderId: userID } });
   return (
-    <YStack px="$tw4" pt="$tw3" pb={bottom + 12} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
+    <YStack px="$tw4" py="$tw3" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
       <Button disabled={isOffline || !sections || !isReadyForReview(sections)} onPress={openSummary}>
         {LL.common.submit()}
       </Button>

@@ -1,7 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useRef, useState } from 'react';
 import { type ScrollView as ScrollViewRef } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
 import { type TeamSummary } from '@/audits/team/team-records';
@@ -110,14 +109,13 @@ function Summary({ summary }: { summary: TeamSummary }) {
 function Submission({ summary, onIncomplete }: { summary: TeamSummary; onIncomplete: () => void }) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary.confirmSubmitModal;
-  const { bottom } = useSafeAreaInsets();
   const { isComplete, isRunning, submit } = useTeamSubmission(summary);
   const uploaded = useAtomValue(questionnaireUploadProgressAtom);
   const [isAsking, setIsAsking] = useState(false);
   const { runWithConnectivityCheck } = useConnectivity();
   const ask = runWithConnectivityCheck(() => setIsAsking(true));
   return (
-    <YStack px="$tw4" pt="$tw3" pb={bottom + 12} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
+    <YStack px="$tw4" py="$tw3" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
       <Button disabled={isAsking || isRunning} onPress={() => (isComplete() ? ask() : onIncomplete())}>
         {LL.common.submit()}
       </Button>

@@ -1,5 +1,4 @@
 import ImageIcon from 'lucide-react-native/icons/image';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { useGalleryDownload } from '@/features/gallery/download/gallery-download';
@@ -19,9 +18,8 @@ interface Props {
 export function AttachmentDetails({ attachment, isOpen, onOpenChange }: Props) {
   const { gallery } = useI18nContext().LL;
   const texts = gallery.details;
-  const { bottom } = useSafeAreaInsets();
   return (
-    <YStack f={isOpen ? 1 : undefined} minHeight={0} w="100%" maw="$page" als="center" pb={bottom} bg="$shade0">
+    <YStack f={isOpen ? 1 : undefined} minHeight={0} w="100%" maw="$page" als="center" bg="$shade0">
       <XStack ai="center" gap="$tw2" pl="$tw4">
         <ImageIcon size={20} color={color.neutralGray800} />
         <Text f={1} title bold>

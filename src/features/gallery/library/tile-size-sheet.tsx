@@ -2,7 +2,6 @@ import { useAtom } from 'jotai';
 import Grid2x2 from 'lucide-react-native/icons/grid-2x2';
 import Grid3x3 from 'lucide-react-native/icons/grid-3x3';
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { tilesPerRowAtom } from '@/features/gallery/data/gallery-state';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -11,7 +10,6 @@ import { color, Sheet, Slider, Text, XStack, YStack } from '@/ui';
 /** The tiles change when the sheet is closed, in whatever way. */
 export function TileSizeSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
   const { gallery } = useI18nContext().LL;
-  const { bottom } = useSafeAreaInsets();
   const [tilesPerRow, setTilesPerRow] = useAtom(tilesPerRowAtom);
   const [chosen, setChosen] = useState(tilesPerRow);
   const close = () => {
@@ -28,7 +26,7 @@ export function TileSizeSheet({ isOpen, onClose }: { isOpen: boolean; onClose: (
       unmountChildrenWhenHidden
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom + 24}>
+      <Sheet.Frame pb="$tw6">
         <Sheet.Header py="$tw3">
           <Sheet.Title>{gallery.tileHeader()}</Sheet.Title>
           <Sheet.CloseButton />

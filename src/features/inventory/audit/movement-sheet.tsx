@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type MovementType, movementTypes } from '@/domain/stock-counts';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -43,7 +42,6 @@ export function MovementSheet({ isOpen, onClose, ...props }: Props) {
 function Choice({ chosen, onSave, onApplyToAll, onClose }: Omit<Props, 'isOpen'>) {
   const { LL } = useI18nContext();
   const texts = LL.inventory.audit;
-  const { bottom } = useSafeAreaInsets();
   const [types, setTypes] = useState<MovementType[]>([...chosen]);
   const [isAsking, setIsAsking] = useState(false);
   /** They keep the order in which they are listed. */
@@ -95,7 +93,7 @@ function Choice({ chosen, onSave, onApplyToAll, onClose }: Omit<Props, 'isOpen'>
           </YStack>
         ))}
       </ScrollView>
-      <XStack gap="$tw3" px="$tw4" pt="$tw3" pb={bottom + 16}>
+      <XStack gap="$tw3" px="$tw4" pt="$tw3" pb="$tw4">
         <Button f={1} variant="outlined" disabled={types.length === 0} onPress={() => setIsAsking(true)}>
           {texts.applyToAllSkus()}
         </Button>

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, Sheet, Text, TextArea, XStack, YStack } from '@/ui';
@@ -19,7 +18,6 @@ interface Props {
 /** Where a note is written. Closing it stores nothing. */
 export function InventoryNoteSheet({ isOpen, onClose, productName, ...props }: Props) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   return (
     <Sheet
       modal
@@ -31,7 +29,7 @@ export function InventoryNoteSheet({ isOpen, onClose, productName, ...props }: P
       onOpenChange={(isStillOpen: boolean) => isStillOpen || onClose()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom + 16}>
+      <Sheet.Frame pb="$tw4">
         <Sheet.Header>
           <Sheet.Title numberOfLines={1}>
             {LL.inventory.audit.noteFor()} {productName}

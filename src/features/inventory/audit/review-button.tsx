@@ -1,6 +1,5 @@
 import ArrowRight from 'lucide-react-native/icons/arrow-right';
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type OpenStockAudit } from '@/audits/stock/open-stock-audit';
 import { getStockFault } from '@/domain/stock-counts';
@@ -29,7 +28,6 @@ function check({ form }: OpenStockAudit) {
 export function InventoryReviewBtn() {
   const { LL } = useI18nContext();
   const texts = LL.inventory.audit;
-  const { bottom } = useSafeAreaInsets();
   const isKeyboardShown = useIsKeyboardShown();
   const toast = useToastController();
   const { push } = useRouter();
@@ -71,7 +69,7 @@ export function InventoryReviewBtn() {
   return (
     <>
       {!isKeyboardShown && (
-        <YStack pos="absolute" l={0} r={0} b={Math.max(bottom, 16)} px="$tw4" pointerEvents="box-none">
+        <YStack pos="absolute" l={0} r={0} b="$tw4" px="$tw4" pointerEvents="box-none">
           <Button
             h={52}
             icon={review.isPending && <Spinner color="$shade0" />}

@@ -1,5 +1,3 @@
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-
 import { useFieldValue } from '@/audits/answering/use-entry-form';
 import { listLowStock } from '@/domain/stock-counts';
 import { type SKUDetail } from '@/domain/stock-report';
@@ -35,7 +33,6 @@ export function InventoryReviewScreen() {
 
 function Review() {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   const { back } = useRouter();
   const isInFront = useIsFocused();
   const { siteName, scheduleName } = useInventoryAddress();
@@ -63,7 +60,7 @@ function Review() {
         <SummarySlots selfie={selfie} signatures={signatures} />
         <EmailSection {...emails} />
       </ScrollView>
-      <YStack px="$tw4" pt="$tw3" pb={bottom + 12} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
+      <YStack px="$tw4" py="$tw3" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
         <SubmitButton submission={submission} />
       </YStack>
       {isInFront && <MissingFilesDialog submission={submission} />}

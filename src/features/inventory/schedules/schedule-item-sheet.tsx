@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { dayjs } from '@/domain/dates';
 import { getStockOffer, type SKUSchedule } from '@/domain/stock-schedule';
@@ -22,7 +21,6 @@ interface Props {
 
 export function ScheduleItemSheet({ schedule, siteID, siteName, isOpen, onClose }: Props) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   const actions = useStartStockAudit({ siteID, siteName, onEnd: onClose });
   const [isAsking, setIsAsking] = useState(false);
   if (!schedule) return null;
@@ -43,7 +41,7 @@ export function ScheduleItemSheet({ schedule, siteID, siteName, isOpen, onClose 
       onOpenChange={(isStillOpen: boolean) => isStillOpen || onClose()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom + 16}>
+      <Sheet.Frame pb="$tw4">
         <Sheet.Header>
           <Sheet.Title>{counts ? `${schedule.name} (${counts})` : schedule.name}</Sheet.Title>
           <Sheet.CloseButton />

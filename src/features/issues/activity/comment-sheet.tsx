@@ -1,5 +1,4 @@
 import { type ReactNode, useMemo } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { UploadNotice } from '@/features/attachments/upload-notice';
 import { UploadSection } from '@/features/camera/upload-section';
@@ -62,7 +61,6 @@ function Composer({
 }: Omit<Props, 'title' | 'isOpen' | 'onClose'>) {
   const { LL } = useI18nContext();
   const texts = LL.issue.issues.issueActivity;
-  const { bottom } = useSafeAreaInsets();
   const { runWithConnectivityCheck } = useConnectivity();
   const { text } = useCommentDraft(draft);
   const [{ isUnfinished }] = useUploadFileAttachment(draft);
@@ -73,7 +71,7 @@ function Composer({
   );
   return (
     <Sheet.ScrollView keyboardShouldPersistTaps="handled">
-      <YStack gap="$tw3" px="$tw4" pb={bottom + 16}>
+      <YStack gap="$tw3" px="$tw4" pb="$tw4">
         {children}
         <MentionInput
           autoFocus

@@ -1,5 +1,4 @@
 import { type PropsWithChildren, type ReactNode, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, Sheet, View, XStack } from '@/ui';
@@ -14,7 +13,6 @@ interface Props {
 /** Cuts what is longer than so many lines, and shows the whole in a sheet. */
 export function ExpandableIssueMessage({ maxLines = 3, header, children }: PropsWithChildren<Props>) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   const [height, setHeight] = useState(0);
   const [isOpen, setIsOpen] = useState(false);
   const maxHeight = maxLines * plainText.lineHeight;
@@ -41,9 +39,7 @@ export function ExpandableIssueMessage({ maxLines = 3, header, children }: Props
               <Sheet.CloseButton />
             </XStack>
             <Sheet.ScrollView>
-              <View p="$tw4" pb={bottom + 16}>
-                {children}
-              </View>
+              <View p="$tw4">{children}</View>
             </Sheet.ScrollView>
           </Sheet.Frame>
         </Sheet>

@@ -4,7 +4,6 @@ import ArrowUpWideNarrow from 'lucide-react-native/icons/arrow-up-wide-narrow';
 import Info from 'lucide-react-native/icons/info';
 import SendHorizontal from 'lucide-react-native/icons/send-horizontal';
 import { memo, useCallback, useMemo, useRef, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type Issue } from '@/domain/issue';
 import { replaceUserIds } from '@/domain/mentions';
@@ -35,7 +34,6 @@ const TOP = 50;
 /** What is said about an issue and done to it, live. One more message draws only the list anew. */
 export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
   const { issueID } = selectedIssue;
-  const { bottom } = useSafeAreaInsets();
   const [activityType, setActivityType] = useState<ActivityTypes>('all');
   const [activitySort, setActivitySort] = useState<ActivitySort>('newest');
   const [isWriting, setIsWriting] = useState(false);
@@ -101,7 +99,7 @@ export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
           keyboardShouldPersistTaps="handled"
         />
       </YStack>
-      <YStack gap="$tw3" px="$tw4" pt="$tw3" pb={bottom + 16} bg="$shade0">
+      <YStack gap="$tw3" px="$tw4" pt="$tw3" pb="$tw4" bg="$shade0">
         {isDiscussing && <CommentBar draft={commentDraftOf(issueID)} onPress={write} />}
         <QuickResolveButton issue={selectedIssue} />
       </YStack>

@@ -1,7 +1,6 @@
 import SmilePlus from 'lucide-react-native/icons/smile-plus';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text as PlainText } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type MessageReaction, type ReactionName } from '@/domain/issue-message';
 import { isReactionOf, reactionEmojis, reactionNames, type Reactions } from '@/domain/message-reactions';
@@ -94,7 +93,6 @@ function IssueReactionListSheet({
   onClose: () => void;
 }) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   return (
     <Sheet modal open onOpenChange={onClose} snapPoints={[50]} disableDrag>
       <Sheet.Overlay />
@@ -105,7 +103,7 @@ function IssueReactionListSheet({
           </Sheet.Title>
           <Sheet.CloseButton />
         </Sheet.Header>
-        <Sheet.ScrollView contentContainerStyle={{ paddingBottom: bottom }}>
+        <Sheet.ScrollView>
           {users.map(({ userID, userName }) => (
             <ListItem key={userID} py="$tw3">
               <ListItem.Text>{userName || LL.issue.issues.issueActivity.unknownUser()}</ListItem.Text>

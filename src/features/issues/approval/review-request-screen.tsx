@@ -1,7 +1,6 @@
 import { useIsMutating } from '@tanstack/react-query';
 import { type PropsWithChildren, useCallback, useEffect, useRef, useState } from 'react';
 import { KeyboardAvoidingView, Platform } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type Issue } from '@/domain/issue';
 import { UploadSection } from '@/features/camera/upload-section';
@@ -57,7 +56,6 @@ interface FrameProps {
 
 function Frame({ onCancel, onSubmit, isBusy = false, canSubmit, children }: PropsWithChildren<FrameProps>) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   return (
     <KeyboardAvoidingView enabled={Platform.OS === 'android'} behavior="height" style={{ flex: 1 }}>
       <ScrollView f={1} automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled">
@@ -65,7 +63,7 @@ function Frame({ onCancel, onSubmit, isBusy = false, canSubmit, children }: Prop
           {children}
         </YStack>
       </ScrollView>
-      <XStack w="100%" maw={640} als="center" gap="$tw3" px="$tw4" pt="$tw2" pb={bottom + 16}>
+      <XStack w="100%" maw={640} als="center" gap="$tw3" px="$tw4" pt="$tw2" pb="$tw4">
         <Button f={1} variant="outlined" disabled={isBusy} onPress={onCancel}>
           {LL.common.cancel()}
         </Button>

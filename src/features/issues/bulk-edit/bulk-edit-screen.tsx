@@ -1,6 +1,5 @@
 import { useSetAtom } from 'jotai';
 import { useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { dayjs } from '@/domain/dates';
 import { IssueStatusEnum } from '@/domain/issue-status';
@@ -29,7 +28,6 @@ export function BulkEdit() {
   const { LL } = useI18nContext();
   const { filter, issueDetails, newIssue } = LL.issue.issues;
   const { back } = useRouter();
-  const { bottom } = useSafeAreaInsets();
   const rights = useIssuePermissionController();
   const { runWithConnectivityCheck } = useConnectivity();
   const { mutate, isPending } = useUpdateIssueMutation();
@@ -53,7 +51,7 @@ export function BulkEdit() {
         <ScreenHeader.Title>Bulk Edit</ScreenHeader.Title>
       </ScreenHeader>
       <ScrollView f={1}>
-        <YStack gap="$tw4" p="$tw4" pb={bottom + 16}>
+        <YStack gap="$tw4" p="$tw4">
           <Text>
             {`Use the dropdown below to update each issue details for the selected ${issueIDs.length} issue(s).`}
           </Text>

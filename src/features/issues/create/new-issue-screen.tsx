@@ -1,7 +1,6 @@
 import { type PropsWithChildren, useCallback, useRef, useState } from 'react';
 import { type FieldValues } from 'react-hook-form';
 import { KeyboardAvoidingView, Platform, type ScrollView as ScrollViewRef } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { UploadNotice } from '@/features/attachments/upload-notice';
 import { UploadSection } from '@/features/camera/upload-section';
@@ -31,7 +30,6 @@ export function NewIssueScreen<Values extends FieldValues>({
   const { LL } = useI18nContext();
   const texts = LL.issue.issues.newIssue;
   const { back } = useRouter();
-  const { bottom } = useSafeAreaInsets();
   const { form, isPending, mayHaveArrived, submit, clear } = useNewIssue(options);
   const [files] = useUploadFileAttachment(options.draft);
   const request = useNewIssueApproval(options.draft);
@@ -52,7 +50,7 @@ export function NewIssueScreen<Values extends FieldValues>({
         {/* What is typed stays above the keyboard: iPhones move the content, on Android the view shrinks. */}
         <KeyboardAvoidingView enabled={Platform.OS === 'android'} behavior="height" style={{ flex: 1 }}>
           <ScrollView ref={scrollView} f={1} automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled">
-            <YStack w="100%" maw={640} als="center" gap="$tw4" p="$tw4" pb={bottom + 16}>
+            <YStack w="100%" maw={640} als="center" gap="$tw4" p="$tw4">
               <ScrollContext.Provider value={scrollTo}>{children}</ScrollContext.Provider>
               <Field label={LL.issue.issues.issueDetails.attachments()}>
                 <UploadSection draft={options.draft} />

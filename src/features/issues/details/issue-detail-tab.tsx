@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { dayjs } from '@/domain/dates';
 import { ListNotice } from '@/features/filtering/list-notice';
@@ -27,7 +26,6 @@ import { type IssueEditorProps } from './use-change-issue';
 export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
   const { LL } = useI18nContext();
   const { filter, issueDetails } = LL.issue.issues;
-  const { bottom } = useSafeAreaInsets();
   const isGeneric = issue.type === IssueTypeEnum.GENERIC;
   // Those of generic issues are codes.
   const category = (isGeneric && textForCode(filter, issue.category)) || issue.category?.trim();
@@ -39,7 +37,7 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
 
   return (
     <ScrollView f={1} keyboardShouldPersistTaps="handled">
-      <YStack gap="$tw4" p="$tw4" pb={bottom + 16}>
+      <YStack gap="$tw4" p="$tw4">
         <XStack ai="center" jc="space-between">
           <IssueTypeChip type={issue.type} />
           <Text bold>{issue.issueSequenceID || '-'}</Text>

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Text as PlainText } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type CategoryAttributes } from '@/domain/questionnaire';
 import { useReportForm } from '@/features/questionnaire/report-form';
@@ -60,7 +59,6 @@ interface SheetProps {
 
 function QuestionCategoryAttributes({ isOpen, onClose, catAttributes }: SheetProps) {
   const { LL } = useI18nContext();
-  const { bottom } = useSafeAreaInsets();
   return (
     <Sheet
       modal
@@ -76,7 +74,7 @@ function QuestionCategoryAttributes({ isOpen, onClose, catAttributes }: SheetPro
           <Sheet.CloseButton />
         </Sheet.Header>
         <Sheet.ScrollView f={1}>
-          <YStack px="$tw4" pb={bottom + 16}>
+          <YStack px="$tw4" pb="$tw4">
             {catAttributes.map(({ key, value }, position) => (
               <YStack key={position} py="$tw3" borderBottomWidth={1} boc="$neutralGray200">
                 <Text numberOfLines={3}>

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { TextInput, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type Question } from '@/domain/question';
 import { useReportForm } from '@/features/questionnaire/report-form';
@@ -26,7 +25,6 @@ export function QuestionRecommendationSelector({ isOpen, onClose }: Props) {
     <Sheet
       modal
       disableDrag
-      moveOnKeyboardChange
       // Each opening starts from what is stored.
       unmountChildrenWhenHidden
       snapPoints={[75]}
@@ -57,7 +55,6 @@ interface ContentProps {
 
 /** On phones a sheet lies outside the question, and finds neither that nor the form. */
 function RecommendationSelectorContent({ offered, getRemedy, onSet }: ContentProps) {
-  const { bottom } = useSafeAreaInsets();
   const [stored] = useState(() => readRemedy(getRemedy(), offered));
   const [selection, setSelection] = useState(stored.selection);
   const [ownText, setOwnText] = useState(stored.ownText);
@@ -94,7 +91,7 @@ function RecommendationSelectorContent({ offered, getRemedy, onSet }: ContentPro
           )}
         </YStack>
       </Sheet.ScrollView>
-      <Sheet.Footer p="$tw4" pb={bottom + 16}>
+      <Sheet.Footer p="$tw4">
         <Button f={1} onPress={() => onSet(chosenLines(selection, ownText))}>
           Set
         </Button>

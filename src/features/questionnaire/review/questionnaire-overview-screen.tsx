@@ -1,7 +1,6 @@
 import ChevronsDownUp from 'lucide-react-native/icons/chevrons-down-up';
 import ChevronsUpDown from 'lucide-react-native/icons/chevrons-up-down';
 import { type ReactNode, useMemo, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { QuestionnaireOverviewTab } from '@/audits/answering/questionnaire-state';
 import { getQuestionFlagCountPerCategory } from '@/domain/flag-counts';
@@ -39,7 +38,6 @@ export const QuestionnaireOverviewScreen = ({ children }: Props) => (
 function Overview({ children }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.overview;
-  const { bottom } = useSafeAreaInsets();
   const { auditType } = useReportAddress();
   const { questions } = useReport();
   const openQuestion = useOpenQuestion();
@@ -132,7 +130,7 @@ function Overview({ children }: Props) {
         getItemType={({ kind }) => kind}
         renderItem={({ item }) => drawRow(item)}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ paddingBottom: bottom + 16 }}
+        contentContainerStyle={{ paddingBottom: 16 }}
         ListEmptyComponent={
           <ListEmptyItem
             title={texts.noQuestion.title()}

@@ -1,7 +1,6 @@
 import { useSetAtom } from 'jotai';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { type LayoutChangeEvent, type ScrollView as ScrollViewRef } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { activeTabAtom } from '@/audits/answering/questionnaire-state';
 import { useFieldErrors } from '@/audits/answering/use-entry-form';
@@ -83,7 +82,6 @@ function useSlotsInView() {
 function QuestionnaireSummary() {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
-  const { bottom } = useSafeAreaInsets();
   const { push } = useRouter();
   // Dialogs would open over whatever lies over this screen.
   const isInFront = useIsFocused();
@@ -171,7 +169,7 @@ function QuestionnaireSummary() {
         />
       </ScrollView>
 
-      <YStack px="$tw4" pt="$tw3" pb={bottom + 12} bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
+      <YStack px="$tw4" py="$tw3" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
         {isOffline ? (
           <ConfirmOfflineCheckout />
         ) : (

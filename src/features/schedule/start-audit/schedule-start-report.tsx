@@ -1,5 +1,3 @@
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-
 import { ScheduleDetails } from '@/features/schedule/schedule-list-item';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
@@ -13,7 +11,6 @@ import { hideStartReportConfirmation } from './start-sheet-state';
 /** The sheet in which an audit is begun, or gone on with. Each schedule screen draws one. */
 export function ScheduleStartReport() {
   const controller = useStartReportController();
-  const { bottom } = useSafeAreaInsets();
   return (
     <Sheet
       modal
@@ -24,7 +21,7 @@ export function ScheduleStartReport() {
       onOpenChange={(isOpen: boolean) => !isOpen && hideStartReportConfirmation()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame pb={bottom}>
+      <Sheet.Frame>
         <Audit controller={controller} />
       </Sheet.Frame>
     </Sheet>

@@ -42,6 +42,8 @@ test.each([
   ['ayu', 'list=myFiles&qStartDate=2026-03-03&qEndDate=2026-03-03', ['Shop opening', 'Tour of the new shop.webm']],
   ['ayu', 'list=starred', ['Store handbook.pdf']],
   ['ayu', 'list=sharedWithMe', ['Training for new colleagues', 'Team photo.png']],
+  ['ayu', 'list=sharedWithMe&qSearch=pull', ['How to pull a shot.webm']],
+  ['ayu', 'list=sharedWithMe&qSearch=handbook', []],
   ['ayu', 'list=trash', ['Old menu.pdf']],
   ['citra', 'list=search&qSearch=shot', ['How to pull a shot.webm']],
   ['citra', 'list=search&qSearch=salaries', []],
@@ -97,6 +99,29 @@ test('what is restored without its folder goes to the top, and after 30 days the
   await post(`${server.url}/_dev/clock`, { now: '2026-04-04T03:30:00Z' });
   expect(await names('ayu', 'list=trash')).toEqual([]);
   await expect(change('ayu', 'restore', [folder])).rejects.toThrow('404');
+});
+
+test('what was thrown away by itself outlives its folder, and is restored into it', async () => {
+  const [folder, plan] = [await entry('ayu', 'March'), await entry('ayu', 'Shelf plan')];
+  await change('ayu', 'trash', [plan]);
+  await change('ayu', 'trash', [folder]);
+  await change('ayu', 'restore', [plan, folder]);
+  const inFolder = () => names('ayu', `list=folder&parentID=${folder.entityID}`);
+  expect(await inFolder()).toEqual(['Front window.jpg', 'Shelf plan.pdf']);
+
+  await change('ayu', 'trash', [plan]);
+  await change('ayu', 'trash', [folder]);
+  await change('ayu', 'hard_delete', [folder]);
+  expect(await names('ayu', 'list=trash&sortBy=name')).toEqual(['Old menu.pdf', 'Shelf plan.pdf']);
+  await change('ayu', 'restore', [plan]);
+  expect(await names('ayu', 'list=myFiles')).toContain('Shelf plan.pdf');
+  expect(await names('ayu', 'list=search&qSearch=front')).toEqual([]);
+});
+
+test('a name is found however its letters were written', async () => {
+  const name = '위생 점검표';
+  await as('ayu', 'POST', '', { entityInfo: { [name.normalize('NFD')]: {} }, parentID: '' });
+  expect(await names('ayu', `list=myFiles&qSearch=${encodeURIComponent('위생 점검')}`)).toHaveLength(2);
 });
 
 const storageReferenceID = '7d0e4b52-6f0f-4f6c-9c56-1f3f4c3a9b10';

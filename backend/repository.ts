@@ -35,7 +35,7 @@ export class RepositoryView {
   };
 
   /** The entry, the folder that it lies in, and so on to the top. */
-  private pathOf(entry: RepositoryEntry): RepositoryEntry[] {
+  pathOf(entry: RepositoryEntry): RepositoryEntry[] {
     const parent = this.get(entry.parentID);
     return parent ? [entry, ...this.pathOf(parent)] : [entry];
   }
@@ -54,9 +54,12 @@ export class RepositoryView {
     return this.byFolder.get(entityID) ?? [];
   }
 
+  /** What was thrown away by itself belongs to its folder no longer: the trash lists it beside that. */
   withContent = (entry: RepositoryEntry): RepositoryEntry[] => [
     entry,
-    ...(entry.kind === Kind.FOLDER ? this.contentOf(entry.entityID).flatMap(this.withContent) : []),
+    ...this.contentOf(entry.entityID)
+      .filter(({ trashedAt }) => !trashedAt)
+      .flatMap(this.withContent),
   ];
 
   sizeOf = (entry: RepositoryEntry): number =>
@@ -72,7 +75,11 @@ export class RepositoryView {
       case RepositoryListEnum.MY_FILES:
         return (search ? all : this.contentOf('')).filter((entry) => this.isOwn(entry) && !this.isInTrash(entry));
       case RepositoryListEnum.SHARED_WITH_ME:
-        return all.filter((entry) => user.userID in entry.sharedWith && !this.isInTrash(entry));
+        return all.filter(
+          (entry) =>
+            (search ? !this.isOwn(entry) && this.mayOpen(entry) : user.userID in entry.sharedWith) &&
+            !this.isInTrash(entry),
+        );
       case RepositoryListEnum.STARRED:
         return all.filter((entry) => entry.starredBy.includes(user.userID) && isThere(entry));
       case RepositoryListEnum.RECENT:
@@ -83,6 +90,12 @@ export class RepositoryView {
         return all.filter(isThere);
     }
   }
+
+  /** When the person got it, by itself or with the nearest folder above it; "" for one's own. */
+  sharedAt = (entry: RepositoryEntry): string =>
+    this.pathOf(entry)
+      .map(({ sharedWith }) => sharedWith[this.user.userID])
+      .find(Boolean) ?? '';
 
   lastUsed = ({ openedBy, changedBy }: RepositoryEntry): string => {
     const { userID } = this.user;
@@ -103,7 +116,7 @@ function sortKey(view: RepositoryView, sortBy: string): (entry: RepositoryEntry)
     case RepositorySortByOptionsEnum.LAST_OPENED_BY_ME:
       return ({ openedBy }) => openedBy[userID] ?? '';
     case RepositorySortByOptionsEnum.SHARED_DATE:
-      return ({ sharedWith }) => sharedWith[userID] ?? '';
+      return view.sharedAt;
     case RepositorySortByOptionsEnum.TRASHED_DATE:
       return ({ trashedAt }) => trashedAt;
     default:
@@ -123,7 +136,7 @@ export function sortEntries(view: RepositoryView, entries: RepositoryEntry[], so
 export function groupTime(view: RepositoryView, list: RepositoryListEnum): (entry: RepositoryEntry) => string {
   if (list === RepositoryListEnum.TRASH) return ({ trashedAt }) => trashedAt;
   if (list === RepositoryListEnum.RECENT) return view.lastUsed;
-  return ({ sharedWith }) => sharedWith[view.user.userID] ?? '';
+  return view.sharedAt;
 }
 
 export interface RepositoryChange {
@@ -224,7 +237,9 @@ export async function changeEntries(backend: Backend, user: User, change: Reposi
   }
   judge(backend, view, entries, change);
   const now = backend.now().toISOString();
-  for (const entry of entries) backend.data.repositoryEntries.put(apply(view, entry, change, now));
+  // What is restored with its folder finds it in its place.
+  const foldersFirst = entries.toSorted((one, other) => view.pathOf(one).length - view.pathOf(other).length);
+  for (const entry of foldersFirst) backend.data.repositoryEntries.put(apply(view, entry, change, now));
 }
 
 /** What lay in somebody's trash for long enough is gone. */

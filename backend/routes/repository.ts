@@ -79,6 +79,9 @@ const uploadSchema = z.object({
   storageReferenceID: text.pipe(z.uuid()),
 });
 
+/** A Mac takes the letters of a file's name apart: "é" into two signs, a Korean syllable into up to three. */
+const searched = (text: string) => text.normalize('NFC').toLowerCase();
+
 const fileTypeOf = ({ mimeType }: RepositoryEntry) => /^(image|video)\//.exec(mimeType)?.[1] ?? 'document';
 
 /** Gives an entry as the person's app has it. The address of a file ends after some time. */
@@ -117,9 +120,9 @@ export const repositoryRoutes: Routes = (app) => {
 
     const timeZone = backend.data.organizations.get(user.organizationID)?.schedule?.timezone;
     const dayOf = dayReader(timeZone);
-    const search = query.qSearch?.trim().toLowerCase() ?? '';
+    const search = searched(query.qSearch?.trim() ?? '');
     const matches = (entry: RepositoryEntry) =>
-      entry.name.toLowerCase().includes(search) &&
+      searched(entry.name).includes(search) &&
       (!query.qFileType.length || (entry.kind === Kind.FILE && query.qFileType.includes(fileTypeOf(entry)))) &&
       (!query.qUser.length || query.qUser.includes(entry.owner)) &&
       (!query.qStartDate || dayOf(entry.updatedAt) >= query.qStartDate) &&

@@ -73,6 +73,29 @@ test('a single file gets a name that every phone takes', async () => {
   expect(contentOf(folder)).toEqual({ 'till_ 1.jpg': photo });
 });
 
+test('a name that a file of an earlier installation has is left to it', async () => {
+  const { createFile } = Directory.prototype;
+  jest.spyOn(Directory.prototype, 'createFile').mockImplementation(function create(this: Directory, name, type) {
+    if (name === 'till_ 1.jpg') throw new Error('EACCES (Permission denied)');
+    return createFile.call(this, name, type);
+  });
+  await save(photo, false);
+  expect(contentOf(folder)).toEqual({ 'till_ 1 (2).jpg': photo });
+  jest.restoreAllMocks();
+});
+
+test('a download ends when it is cancelled, though the phone never says so', async () => {
+  const silent = { downloadAsync: () => new Promise(() => undefined), release() {} };
+  jest
+    .spyOn(File, 'createDownloadTask')
+    .mockReturnValueOnce(silent as unknown as ReturnType<typeof File.createDownloadTask>);
+  const cancelling = new AbortController();
+  const saved = downloads.save({ address: 'https://service.test', name: 'till.jpg', signal: cancelling.signal });
+  await Promise.resolve();
+  setTimeout(() => cancelling.abort(), 1);
+  await expect(saved).rejects.toMatchObject({ failure: 'network' });
+});
+
 test.each<[string, Uint8Array | string, string]>([
   ['a name leads up', stored({ 'a.jpg': photo, '../../report/b.jpg': photo }), 'archive'],
   ['a name begins at the root', stored({ '/etc/b.jpg': photo }), 'archive'],

@@ -21,12 +21,30 @@ async function openDownloads(): Promise<Directory> {
   return folderIn(new Directory(ANDROID_DOWNLOADS), APP_FOLDER);
 }
 
-/** Puts a copy there, under a name of its own: "till.jpg", then "till (2).jpg". */
-async function place(source: File, folder: Directory, name: string): Promise<File> {
+const MOST_REFUSED_NAMES = 99;
+
+/**
+ * An empty file with a name of its own: "till.jpg", then "till (2).jpg". On Android the files of an earlier installation
+ * keep their names, too, though the app neither sees them nor may write to them.
+ */
+function claimName(folder: Directory, name: string): File {
   const [, base = name, extension = ''] = /^(.+?)(\.[^.]*)?$/s.exec(name) ?? [];
-  let free = name;
-  for (let count = 2; new File(folder, free).exists; count++) free = `${base} (${count})${extension}`;
-  const target = folder.createFile(free, null);
+  let refusals = 0;
+  for (let count = 1; ; count++) {
+    const free = count === 1 ? name : `${base} (${count})${extension}`;
+    if (new File(folder, free).exists) continue;
+    try {
+      const file = folder.createFile(free, null);
+      file.write('');
+      return file;
+    } catch (error) {
+      if (++refusals > MOST_REFUSED_NAMES) throw error;
+    }
+  }
+}
+
+async function place(source: File, folder: Directory, name: string): Promise<File> {
+  const target = claimName(folder, name);
   try {
     await source.copy(target, { overwrite: true });
   } catch (error) {

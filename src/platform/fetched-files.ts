@@ -35,17 +35,27 @@ export async function fetchFile(request: FetchRequest, target: File): Promise<vo
   const task = File.createDownloadTask(address, target, {
     headers,
     signal,
+    // In the background, an iPhone would wait for a network for days.
+    sessionType: 'foreground',
     onProgress: ({ bytesWritten, totalBytes }) => onProgress?.(bytesWritten, totalBytes > 0 ? totalBytes : undefined),
   });
+  // Android says nothing more of a download that is cancelled while it comes.
+  const cancelled = new Promise<never>((_, reject) => {
+    signal?.addEventListener('abort', () => reject(new Error('Cancelled')), { once: true });
+  });
   try {
-    await task.downloadAsync();
+    await Promise.race([task.downloadAsync(), cancelled]);
   } catch (error) {
     // The phone tells it only in words.
     const status = /HTTP (\d{3})/.exec(String(error))?.[1];
     if (status) throw new DownloadError('refused', `Status ${status}`, { status: Number(status), cause: error });
-    throw new DownloadError(/ENOSPC|no space/i.test(String(error)) ? 'storage' : 'network', String(error), {
-      cause: error,
-    });
+    throw new DownloadError(
+      /ENOSPC|no space|failed to move/i.test(String(error)) ? 'storage' : 'network',
+      String(error),
+      {
+        cause: error,
+      },
+    );
   } finally {
     task.release();
   }

@@ -197,6 +197,12 @@ test('refused files and lost replies: everything arrives once', async ({ page, b
   expect(state.stockReports.map(({ status }) => status).filter((status) => status === 'complete')).toHaveLength(1);
 
   await backend.endFaults();
+  // The file arrives, and the phone doesn't hear of it.
+  await backend.faults({ ...upload, drop: 'reply', times: 1 });
+  await submit(page);
+  await expect.poll(async () => (await backend.state()).uploads.length).toBe(6);
+  await expect(button(page, 'Submit')).toBeEnabled();
+
   await backend.faults({ ...submission, status: 409, message: 'Closed for stocktaking', times: 1 });
   await submit(page);
   await expect(page.getByText('Closed for stocktaking')).toBeVisible();

@@ -253,11 +253,11 @@ export class OpenStockAudit {
     const entries = this.form.getValues();
     const { skuDetails, ...review } = entries;
     const before = this.stored;
-    const places = [...skuDetails.keys()].filter((place) => skuDetails[place] !== before.skuDetails[place]);
-    const entriesAt = (all: SKUDetail[]) => places.map((place) => all[place]!);
+    const products = skuDetails.filter((entry, place) => entry !== before.skuDetails[place]);
+    const onServer = products.map(({ ID }) => this.expected[this.places.get(ID)!]!);
     const names = Object.keys(review) as (keyof ReviewEntries)[];
     await Promise.all([
-      places.length > 0 && this.onPhone.addProducts(entriesAt(skuDetails), entriesAt(this.expected)),
+      products.length > 0 && this.onPhone.addProducts(products, onServer),
       names.some((name) => review[name] !== before[name]) && this.onPhone.writeReview(review),
     ]);
     // Otherwise it comes along the next time, as it does when the phone has refused it.

@@ -2,8 +2,10 @@ import { router, Slot, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
+import { awaitedScreenAtom } from '@/services/navigation/open-screen';
 import { queryClient } from '@/services/query/query-client';
 import { type AuthStatus, authStateRepository } from '@/services/session/auth-state';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { userQueryKey } from '@/services/users/user-query-key';
 import { AppFrame } from '@/testing/app-frame';
 
@@ -56,6 +58,22 @@ test.each([
   expect(app.getPathname()).toBe('/login');
   expect(app.getSearchParams()).toEqual({ redirect: path });
   expect(screen.queryAllByText('Please re-login')).toHaveLength(tellsWhy ? 1 : 0);
+});
+
+test('who signs out need not be told why, however long the login takes to come', async () => {
+  const app = await openApp('/gallery', 'authenticated');
+  act(() => {
+    rootStateStore.set(awaitedScreenAtom, { state: 'coming' });
+    authStateRepository.clearAuth();
+  });
+  await wait(500);
+  act(() => {
+    router.replace('/login');
+    rootStateStore.set(awaitedScreenAtom, undefined);
+  });
+  await wait(500);
+  expect([app.getPathname(), app.getSearchParams()]).toEqual(['/login', {}]);
+  expect(screen.queryByText('Please re-login')).toBeNull();
 });
 
 test('a screen under another one leaves that one alone', async () => {

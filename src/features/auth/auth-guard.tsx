@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { awaitedScreenAtom } from '@/services/navigation/open-screen';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { authState } from '@/services/session/auth-state';
@@ -21,6 +22,7 @@ export function AuthGuard({ children }: PropsWithChildren) {
   const { data: user } = useAuthedUser();
   const isFocused = useIsFocused();
   const isSignedOut = useAtomValue(authState.status) === 'unauthenticated';
+  const isNextAwaited = useAtomValue(awaitedScreenAtom) !== undefined;
 
   // The user's record goes with the session, and with the screen the router forgets which one it was inside a layout.
   const drawnPath = useRef<string>(undefined);
@@ -42,12 +44,12 @@ export function AuthGuard({ children }: PropsWithChildren) {
   });
 
   useEffect(() => {
-    if (!isFocused || !isSignedOut) return;
-    // Not at once: a screen that has just come to the front still sees the path of the one before. A logout closes this
-    // screen by itself.
+    // A logout closes this screen by itself, as soon as the login can be drawn.
+    if (!isFocused || !isSignedOut || isNextAwaited) return;
+    // Not at once: a screen that has just come to the front still sees the path of the one before.
     const timer = setTimeout(() => goToLogin(), 0);
     return () => clearTimeout(timer);
-  }, [isFocused, isSignedOut]);
+  }, [isFocused, isSignedOut, isNextAwaited]);
 
   if (user) {
     return children;

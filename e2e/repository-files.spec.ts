@@ -74,4 +74,13 @@ test('refused files say so, stay out of the list, go again when asked to, and ke
   expect(left!.y).toBe(right!.y);
   await button(page, 'Retry: plan-3.pdf').click();
   await expect(button(page, 'More: plan-3.pdf')).toBeVisible();
+
+  // What leaves the list by itself is told.
+  await button(page, 'Clear: plan-4.pdf').click();
+  await page.reload();
+  const lost = page.getByRole('alertdialog', { name: 'Upload Failed' });
+  await expect(lost).toContainText('plan-5.pdf');
+  await expect(lost).not.toContainText(/plan-[34]\.pdf/);
+  await button(page, 'OK').click();
+  await expect(lost).toHaveCount(0);
 });

@@ -11,7 +11,7 @@ import { useScrollPlace } from './use-scroll-place';
 
 type Props<Item> = Pick<
   ComponentProps<typeof ListNotice>,
-  'state' | 'loadingText' | 'offlineTexts' | 'emptyTexts' | 'isSearched'
+  'state' | 'error' | 'loadingText' | 'offlineTexts' | 'emptyTexts' | 'isSearched'
 > &
   Pick<
     ComponentProps<typeof VirtualList<Item>>,
@@ -41,6 +41,7 @@ type Props<Item> = Pick<
 export function ScrollingList<Item>({
   query,
   state,
+  error,
   loadingText,
   offlineTexts,
   emptyTexts,
@@ -65,7 +66,7 @@ export function ScrollingList<Item>({
           ListHeaderComponent={title}
           ListEmptyComponent={
             <ListNotice
-              {...{ state, loadingText, offlineTexts, emptyTexts, isSearched }}
+              {...{ state, error, loadingText, offlineTexts, emptyTexts, isSearched }}
               onRetry={() => void query.refetch()}
             />
           }

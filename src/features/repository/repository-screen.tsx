@@ -14,6 +14,7 @@ import { Screen, ScreenHeader, Separator, useEvent, YStack } from '@/ui';
 
 import { ItemActions } from './item-actions';
 import { DownloadDialog } from './item-download';
+import { LostUploadsDialog } from './lost-uploads-dialog';
 import { NameDialog } from './name-dialog';
 import { OpeningDialog, useOpenFile } from './open-file';
 import { type AskedOperation, OperationDialog } from './operation-dialog';
@@ -104,7 +105,7 @@ function Repository() {
     return isGrid ? rows.filter((row) => !isHeading(row)) : rows;
   }, [isGrid, isUploadShown, rows, uploads]);
   const pullDown = () => {
-    if (isUploadShown) forgetFailedUploads(folderID);
+    if (isUploadShown) forgetFailedUploads(({ parentID }) => parentID === folderID);
     return restart();
   };
 
@@ -148,6 +149,8 @@ function Repository() {
         items={shownRows}
         query={{ isRefetching: list.isRefetching, refetch: pullDown }}
         state={useListState(list)}
+        // As when a folder is gone.
+        error={list.error}
         subject={`${subject} ${additions}`}
         isSearched={isNarrowed(query)}
         header={<></>}
@@ -179,6 +182,7 @@ function Repository() {
       <AskedAction onAdded={() => setAdditions((count) => count + 1)} />
       <DownloadDialog />
       <OpeningDialog />
+      <LostUploadsDialog />
       {selected && (
         <ItemActions
           entity={selected}

@@ -1,12 +1,13 @@
 import CircleX from 'lucide-react-native/icons/circle-x';
 import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import X from 'lucide-react-native/icons/x';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, color, Spinner, Text, XStack, YStack } from '@/ui';
 
 import { FileIcon } from './file-icon';
 import { GridCardButton, GridCardContent, ListCardContent } from './repository-row';
-import { type RepositoryUpload, useRepositoryUpload, useUpload } from './uploads';
+import { forgetFailedUploads, type RepositoryUpload, useRepositoryUpload, useUpload } from './uploads';
 
 interface Props {
   id: string;
@@ -34,6 +35,17 @@ function RetryButton({ id, name }: Props & { name: string }) {
   );
 }
 
+/** Takes a failed one out of the list. A browser's can't be pulled down for that. */
+function ClearButton({ id, name }: Props & { name: string }) {
+  const { common } = useI18nContext().LL;
+  const clear = () => forgetFailedUploads((each) => each.id === id);
+  return (
+    <Button variant="ghost" p="$tw2.5" aria-label={`${common.clear()}: ${name}`} onPress={clear}>
+      <X size={20} color={color.neutralGray600} />
+    </Button>
+  );
+}
+
 /** A file on its way into the folder that is open. */
 export function UploadListCard({ id }: Props) {
   const upload = useUpload(id);
@@ -46,7 +58,12 @@ export function UploadListCard({ id }: Props) {
           <Progress {...upload} />
         </ListCardContent>
       </YStack>
-      {hasFailed && <RetryButton id={id} name={file.name} />}
+      {hasFailed && (
+        <>
+          <RetryButton id={id} name={file.name} />
+          <ClearButton id={id} name={file.name} />
+        </>
+      )}
     </XStack>
   );
 }
@@ -67,9 +84,14 @@ export function UploadGridCard({ id }: Props) {
         </YStack>
       </GridCardContent>
       {hasFailed && (
-        <GridCardButton>
-          <RetryButton id={id} name={file.name} />
-        </GridCardButton>
+        <>
+          <YStack pos="absolute" t={8} r={8}>
+            <ClearButton id={id} name={file.name} />
+          </YStack>
+          <GridCardButton>
+            <RetryButton id={id} name={file.name} />
+          </GridCardButton>
+        </>
       )}
     </YStack>
   );

@@ -3,12 +3,23 @@ import { NoAnswerError } from '@/services/api/no-answer-error';
 import { sendInPieces } from '@/services/files/piece-upload';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
+import { lastSignedInUser } from '@/services/session/personal-data';
 import { resetPersonalCells } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { repositoryQueryKey } from './repository-queries';
 import { type RepositoryItemsPage, repositoryRepository } from './repository-repository';
-import { expectFiles, findBatchFault, forgetFailedUploads, takeIn, upload, uploadsAtom } from './uploads';
+import {
+  expectFiles,
+  findBatchFault,
+  findLostUploads,
+  forgetFailedUploads,
+  forgetLostUploads,
+  lostUploadsAtom,
+  takeIn,
+  upload,
+  uploadsAtom,
+} from './uploads';
 
 jest.mock('@/services/files/piece-upload', () => ({ sendInPieces: jest.fn() }));
 jest.mock('@/services/api/persevere', () => ({ persevere: (work: () => unknown) => work() }));
@@ -21,6 +32,7 @@ jest.spyOn(repositoryRepository, 'getUploadURL').mockResolvedValue('address');
 const uploads = () => rootStateStore.get(uploadsAtom);
 
 beforeEach(() => {
+  lastSignedInUser.set('ayu');
   send.mockReset().mockResolvedValue();
   create.mockReset().mockImplementation(async ({ name }, entityID) => [{ entityID, name, kind: 'file' }]);
 });
@@ -93,9 +105,9 @@ test('failed files leave when their folder is asked for anew, and those of other
   send.mockRejectedValue(new Error('Refused'));
   await expect(upload(here)).rejects.toThrow();
   await expect(upload(there)).rejects.toThrow();
-  forgetFailedUploads('here');
+  forgetFailedUploads(({ parentID }) => parentID === 'here');
   expect(uploads()).toMatchObject([{ id: there }]);
-  resetPersonalCells();
+  forgetFailedUploads(() => true);
 });
 
 test('an upload ends with the session, and nothing of it comes to the next person', async () => {
@@ -114,4 +126,28 @@ test('an upload ends with the session, and nothing of it comes to the next perso
   expect(create).not.toHaveBeenCalled();
   expect(uploads()).toEqual([]);
   expect(await files.exists(path)).toBe(false);
+
+  const findLost = async () => {
+    await findLostUploads();
+    return rootStateStore.get(lostUploadsAtom).map(({ name }) => name);
+  };
+  lastSignedInUser.set('bram');
+  expect(await findLost()).toEqual([]);
+  lastSignedInUser.set('ayu');
+  expect(await findLost()).toEqual(['secret.pdf']);
+  forgetLostUploads();
+  expect(await findLost()).toEqual([]);
+});
+
+test('a file of which only the entry was missing when the app ended arrives at the next start', async () => {
+  const id = await pick('plan.pdf', 'menus');
+  create.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+  await expect(upload(id)).rejects.toThrow(NoAnswerError);
+  resetPersonalCells();
+  await findLostUploads();
+  expect(rootStateStore.get(lostUploadsAtom)).toEqual([]);
+  const [first, second] = create.mock.calls;
+  expect(second).toEqual([expect.objectContaining({ name: 'plan.pdf' }), first![1], 'menus']);
+  await findLostUploads();
+  expect(create).toHaveBeenCalledTimes(2);
 });

@@ -6,6 +6,7 @@ import { type PickedFile } from '@/platform/contracts';
 import { files } from '@/platform/files';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { persevere } from '@/services/api/persevere';
+import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getExtension, getMimeType } from '@/services/files/file-names';
@@ -14,6 +15,7 @@ import { type FileInPieces, sendInPieces } from '@/services/files/piece-upload';
 import { findUploadFault, UploadFileValidationErrorCodeEnum, type UploadRules } from '@/services/files/upload-rules';
 import { failureReason } from '@/services/query/mutation-failure';
 import { authStateRepository } from '@/services/session/auth-state';
+import { openUnsentWork } from '@/services/session/open-unsent-work';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
@@ -44,11 +46,52 @@ export const uploadsAtom = personalCell<readonly RepositoryUpload[]>([]);
 const getUploads = () => rootStateStore.get(uploadsAtom);
 const find = (id: string) => getUploads().find((each) => each.id === id);
 
-const change = (id: string, changes: Partial<RepositoryUpload>) =>
-  rootStateStore.set(uploadsAtom, (before) => before.map((each) => (each.id === id ? { ...each, ...changes } : each)));
+/** What is known of each file that hasn't arrived, by its upload's id. Uploads end with the app and with the session. */
+const unfinished = openUnsentWork<Pick<RepositoryUpload, 'file' | 'parentID' | 'arrivedAs'>>('repository-uploads');
 
-const remove = (ids: readonly string[]) =>
+function remember({ id, file: { content: _, ...file }, parentID, arrivedAs }: RepositoryUpload): void {
+  // What the store refuses is reported. The upload goes on.
+  unfinished.write(id, { file, parentID, arrivedAs }).catch(() => undefined);
+}
+
+function change(id: string, changes: Partial<RepositoryUpload>): void {
+  rootStateStore.set(uploadsAtom, (before) => before.map((each) => (each.id === id ? { ...each, ...changes } : each)));
+  const changed = find(id);
+  if (changed && 'arrivedAs' in changes) remember(changed);
+}
+
+function remove(ids: readonly string[]): void {
   rootStateStore.set(uploadsAtom, (before) => before.filter(({ id }) => !ids.includes(id)));
+  ids.forEach((id) => unfinished.remove(id));
+}
+
+/** Files whose upload ended with the app or the session, until the person has read so. */
+export const lostUploadsAtom = personalCell<readonly { id: string; name: string }[]>([]);
+
+/** To be called when the person is back. A file of which only the entry was missing arrives now. */
+export async function findLostUploads(): Promise<void> {
+  const ended = unfinished.keys().filter((id) => !find(id));
+  const lost = ended.map(async (id) => {
+    const { file, parentID, arrivedAs } = unfinished.read(id) ?? {};
+    if (!file) return [];
+    try {
+      if (!arrivedAs) return [{ id, name: file.name }];
+      const entries = await repositoryRepository.createFile(file, arrivedAs, parentID ?? '');
+      entries.forEach((entry) => addListed(entry, parentID ?? ''));
+      unfinished.remove(id);
+      return [];
+    } catch (error) {
+      // Without an answer nobody knows yet.
+      return error instanceof RefusalError ? [{ id, name: file.name }] : [];
+    }
+  });
+  rootStateStore.set(lostUploadsAtom, (await Promise.all(lost)).flat());
+}
+
+export function forgetLostUploads(): void {
+  rootStateStore.get(lostUploadsAtom).forEach(({ id }) => unfinished.remove(id));
+  rootStateStore.set(lostUploadsAtom, []);
+}
 
 /** One kind that is known admits all that were picked with it. */
 export function findBatchFault(picked: readonly Pick<PickedFile, 'name' | 'size'>[], underWay: number) {
@@ -114,6 +157,7 @@ export function expectFiles(picked: readonly PickedFile[], parentID: string): st
     return { id, file, parentID, hasFailed: false };
   });
   rootStateStore.set(uploadsAtom, (before) => [...before, ...uploads]);
+  uploads.forEach(remember);
   return uploads.map(({ id }) => id);
 }
 
@@ -140,9 +184,9 @@ export async function takeIn({ uri, content }: PickedFile, id: string): Promise<
   }
 }
 
-/** Failed ones stay until somebody sends them again or asks for the list anew. */
-export function forgetFailedUploads(parentID: string): void {
-  const failed = getUploads().filter((each) => each.hasFailed && each.parentID === parentID);
+/** Failed ones stay until somebody sends them again, takes them out or asks for their folder anew. */
+export function forgetFailedUploads(isMeant: (upload: RepositoryUpload) => boolean): void {
+  const failed = getUploads().filter((each) => each.hasFailed && isMeant(each));
   remove(failed.map(({ id }) => id));
   failed.forEach(({ file }) => void deleteAttachmentByURI(file.path));
 }

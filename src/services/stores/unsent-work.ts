@@ -1,7 +1,15 @@
 import { type KeyValueStore } from '@/platform/contracts';
 
 /** All that can be unsent. A sign-out looks here for what it leaves alone: the code that writes it may not be loaded. */
-const kinds = ['questionnaires', 'stock-audits', 'drafts', 'uploads', 'team-reviews', 'attempts'] as const;
+const kinds = [
+  'questionnaires',
+  'stock-audits',
+  'drafts',
+  'uploads',
+  'repository-uploads',
+  'team-reviews',
+  'attempts',
+] as const;
 export type UnsentWorkKind = (typeof kinds)[number];
 
 /** Given by the caller, so that this can also be measured without a phone or a browser. */

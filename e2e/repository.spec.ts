@@ -32,5 +32,20 @@ test('a file is thrown away, brought back and renamed, and a folder made', async
   // Not under the bar, although the list keeps its other rows where they are.
   const topOf = async (target: Locator) => (await target.boundingBox())!.y;
   const search = page.getByPlaceholder('Search in Repository');
-  await expect.poll(async () => (await topOf(button('More: Suppliers'))) > (await topOf(search))).toBe(true);
+  const isInView = async () => (await topOf(button('More: Suppliers'))) > (await topOf(search));
+  await expect.poll(isInView).toBe(true);
+
+  await button('More: Suppliers').click();
+  await button('Move to Trash').click();
+  await button('OK').click();
+  await expect(button('More: Suppliers')).toHaveCount(0);
+  await button('More: File Repository').click();
+  await button('Trash').click();
+  await button('More: Suppliers').click();
+  await button('Restore').click();
+  await button('OK').click();
+  await expect(button('More: Suppliers')).toHaveCount(0);
+  await button('My Files').click();
+  await expect(button('More: Suppliers')).toBeVisible();
+  await expect.poll(isInView).toBe(true);
 });

@@ -25,13 +25,17 @@ test.each(['video/mp4', 'image/png'])(
     const fail = async (uri: string) => userEvent.press(await screen.findByLabelText(uri));
     const retry = () => userEvent.press(screen.getByText('Retry'));
 
+    const giveNew = (signedURL: string) =>
+      jest.mocked(findFreshEntry).mockResolvedValueOnce({ entityID: 'a', name: 'Tour', kind: 'file', signedURL });
+    giveNew('new');
     await fail('old');
+    await fail('new');
     // Without a network there is no other address.
     jest.mocked(findFreshEntry).mockRejectedValueOnce(new Error('No network'));
     await retry();
-    await fail('old');
-    jest.mocked(findFreshEntry).mockResolvedValueOnce({ entityID: 'a', name: 'Tour', kind: 'file', signedURL: 'new' });
+    await fail('new');
+    giveNew('newest');
     await retry();
-    expect(await screen.findByLabelText('new')).toBeOnTheScreen();
+    expect(await screen.findByLabelText('newest')).toBeOnTheScreen();
   },
 );

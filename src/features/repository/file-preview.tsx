@@ -2,7 +2,6 @@ import { useState } from 'react';
 
 import { VideoPlayer } from '@/features/attachments/video-player';
 import { ZoomablePicture } from '@/features/attachments/zoomable-picture';
-import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { ListFailedItem, Screen, ScreenHeader, Spinner, YStack } from '@/ui';
 
@@ -17,12 +16,10 @@ export const hasPreview = (mimeType = '') =>
 
 /** Plays a video or shows a picture, as large as the screen. The address says which. */
 export function FilePreview() {
-  const { LL } = useI18nContext();
   const { query, back } = useRouter();
   const [name, mimeType] = [textOf(query.name), textOf(query.mimeType)];
   const [{ uri, tries }, setFile] = useState({ uri: textOf(query.uri), tries: 1 });
   const [state, setState] = useState<'shown' | 'failed' | 'retrying'>(uri ? 'shown' : 'failed');
-  const fail = () => setState('failed');
 
   /** The address of a file ends after some time: the list has a new one. */
   const retry = async () => {
@@ -32,6 +29,8 @@ export function FilePreview() {
     setFile({ uri: next, tries: tries + 1 });
     setState(next ? 'shown' : 'failed');
   };
+  // That is the likeliest reason, so nobody has to ask for it.
+  const fail = () => (tries > 1 ? setState('failed') : void retry());
 
   return (
     <Screen maw="100%">
@@ -40,7 +39,7 @@ export function FilePreview() {
         <ScreenHeader.Title>{trimFileStr(name, 30)}</ScreenHeader.Title>
       </ScreenHeader>
       {state === 'failed' ? (
-        <ListFailedItem reason={LL.errors.serverTrouble()} onRetry={() => void retry()} />
+        <ListFailedItem onRetry={() => void retry()} />
       ) : (
         <YStack f={1} minHeight={0} pos="relative" jc="center" bg="$neutralGray900">
           {state === 'retrying' ? (

@@ -157,7 +157,7 @@ export function addListed(entity: RepositoryEntity, parentID: string): void {
   }
 }
 
-const { OPEN, RENAME, STARRED, REMOVE_STARRED, SHARE, MOVE_TO, EMPTY_TRASH } = RepositoryItemOperations;
+const { OPEN, RENAME, STARRED, REMOVE_STARRED, SHARE, MOVE_TO, RESTORE, EMPTY_TRASH } = RepositoryItemOperations;
 
 /** What a list shows of an entry after an accepted change; nothing when it belongs there no longer. */
 export function afterChange(
@@ -196,6 +196,11 @@ export function useChangeItems() {
         const query = queryKey[1] as RepositoryQuery;
         const write = (entity: RepositoryEntity) => afterChange(entity, change, query);
         if (list) queryClient.setQueryData(queryKey, changeListed(list, change.entityIDs, write));
+      }
+      // The lists that have gained it don't know of it. One that found out in front of the person would keep its rows in
+      // place, and the new one out of view.
+      if (([RESTORE, MOVE_TO, STARRED] as RepositoryItemOperations[]).includes(change.operation)) {
+        queryClient.removeQueries({ queryKey: [ITEMS], type: 'inactive' });
       }
       toast.show(done);
     },

@@ -65,7 +65,7 @@ test('a file that has arrived stands in the list of its folder alone, and its co
   for (const key of [keyOf(), keyOf('menus'), keyOf('other')]) {
     queryClient.setQueryData(key, { pages: [page], pageParams: [1] });
   }
-  const id = await pick('menu.pdf', 'menus');
+  const id = await pick('메뉴.pdf'.normalize('NFD'), 'menus');
   const { path } = uploads()[0]!.file;
   expect(await files.exists(path)).toBe(true);
   await upload(id);
@@ -73,6 +73,7 @@ test('a file that has arrived stands in the list of its folder alone, and its co
     (key) => queryClient.getQueryData<{ pages: RepositoryItemsPage[] }>(key)!.pages[0]!.docs!.length,
   );
   expect(listed).toEqual([0, 1, 0]);
+  expect(create.mock.calls[0]![0].name).toBe('메뉴.pdf');
   expect(uploads()).toEqual([]);
   expect(await files.exists(path)).toBe(false);
 });

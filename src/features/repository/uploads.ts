@@ -153,7 +153,14 @@ export function expectFiles(picked: readonly PickedFile[], parentID: string): st
   const uploads = picked.map(({ name, type, size = 0, content }): RepositoryUpload => {
     const id = crypto.randomUUID();
     const path = `${FOLDER}/${id}.${getExtension(name)}`;
-    const file = { path, name, type: type || getMimeType(name) || 'application/octet-stream', size, content };
+    // A Mac takes the letters of a name apart, and then nobody finds it.
+    const file = {
+      path,
+      name: name.normalize('NFC'),
+      type: type || getMimeType(name) || 'application/octet-stream',
+      size,
+      content,
+    };
     return { id, file, parentID, hasFailed: false };
   });
   rootStateStore.set(uploadsAtom, (before) => [...before, ...uploads]);

@@ -8,7 +8,6 @@ const checks = {
 };
 const everything = {
   ...checks,
-  phones: [commands.expo, 'export', '--platform', 'android', '--platform', 'ios', '--output-dir', 'dist/phones'],
   tests: ['scripts/setup.mjs', 'test'],
 };
 

@@ -7,6 +7,7 @@ export const root = path.resolve(__dirname, '..');
 
 /** Packages' own commands, started without npx: then there is one process to end, not three. */
 export const commands = {
+  autolinking: path.join(root, 'node_modules/expo/bin/autolinking'),
   expo: path.join(root, 'node_modules/expo/bin/cli'),
   eslint: path.join(root, 'node_modules/eslint/bin/eslint.js'),
   jest: path.join(root, 'node_modules/jest/bin/jest.js'),

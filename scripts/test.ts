@@ -2,10 +2,15 @@ import { mkdir, readdir, readFile, rm } from 'node:fs/promises';
 import path from 'node:path';
 
 import { provideChromium } from './chromium';
+import { builtPhones } from './phone-build';
 import { commands, exitCode, root, runScript, start } from './processes';
 import { builtApp } from './web-build';
 
-const results = { units: 'test-results/units.json', journeys: 'test-results/journeys.json' };
+const results = {
+  units: 'test-results/units.json',
+  journeys: 'test-results/journeys.json',
+  phones: 'test-results/phones.json',
+};
 
 function run(command: string, settings: string[], env = process.env) {
   return exitCode(start(process.execPath, [command, ...settings], { env, stdio: ['ignore', 'inherit', 'inherit'] }));
@@ -25,18 +30,30 @@ async function runUnits(patterns: string[]) {
   return run(commands.jest, [...patterns, '--passWithNoTests', '--json', `--outputFile=${results.units}`]);
 }
 
+/** Whether `npm test` shall run any journey of this folder. */
+async function hasJourneys(folder: string, patterns: string[]) {
+  const files = (await readdir(path.join(root, folder))).filter((file) => file.endsWith('.spec.ts'));
+  return files.some((file) => !patterns.length || patterns.some((p) => path.join(root, folder, file).match(p)));
+}
+
+async function printJourneys(name: 'journeys' | 'phones') {
+  const { stats } = await readResult(results[name]);
+  printCount(name, stats.expected + stats.flaky, stats.unexpected, stats.skipped, stats.flaky);
+}
+
 runScript(async () => {
   const patterns = process.argv.slice(2);
-  const journeys = (await readdir(path.join(root, 'e2e'))).filter(
-    (file) =>
-      file.endsWith('.spec.ts') && (!patterns.length || patterns.some((p) => path.join(root, 'e2e', file).match(p))),
-  );
+  const inBrowsers = await hasJourneys('e2e', patterns);
+  const onPhones = await hasJourneys('phone', patterns);
   await rm(path.join(root, 'test-results'), { recursive: true, force: true });
   await mkdir(path.join(root, 'test-results'));
 
-  if (journeys.length) await provideChromium();
-  const [unitsCode] = await Promise.all([runUnits(patterns), journeys.length && builtApp()]);
-  const journeysCode = journeys.length ? await run(commands.playwright, ['test', ...patterns]) : 0;
+  if (inBrowsers) await provideChromium();
+  const [unitsCode] = await Promise.all([runUnits(patterns), inBrowsers && builtApp(), onPhones && builtPhones()]);
+  const [journeysCode, phonesCode] = await Promise.all([
+    inBrowsers ? run(commands.playwright, ['test', ...patterns]) : 0,
+    onPhones ? run(commands.playwright, ['test', '--config', 'phone/playwright.config.ts', ...patterns]) : 0,
+  ]);
 
   const units = await readResult(results.units);
   printCount(
@@ -45,13 +62,11 @@ runScript(async () => {
     units.numFailedTests + units.numRuntimeErrorTestSuites,
     units.numPendingTests,
   );
-  if (journeys.length) {
-    const { stats } = await readResult(results.journeys);
-    printCount('journeys', stats.expected + stats.flaky, stats.unexpected, stats.skipped, stats.flaky);
-  }
-  if (!units.numTotalTestSuites && !journeys.length) {
+  if (inBrowsers) await printJourneys('journeys');
+  if (onPhones) await printJourneys('phones');
+  if (!units.numTotalTestSuites && !inBrowsers && !onPhones) {
     console.error(`No test file matches ${patterns.join(' ')}.`);
     return 1;
   }
-  return unitsCode || journeysCode;
+  return unitsCode || journeysCode || phonesCode;
 });

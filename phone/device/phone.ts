@@ -1,0 +1,179 @@
+import crypto from 'node:crypto';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { pathToFileURL } from 'node:url';
+
+import { loadYoga, type Yoga } from 'yoga-layout/load';
+
+import { type PhoneBuild, type Platform } from '../../scripts/phone-build';
+import { files } from './files';
+import { createFonts } from './fonts';
+import { createNetwork } from './network';
+import { createScreen, type Found, type Wanted } from './screen';
+import { createStorage } from './storage';
+import { createTasks } from './tasks';
+import { type View } from './view';
+import { createViews } from './views';
+import { startWorld } from './world';
+
+/** In points, as all lengths here. */
+export interface Hardware {
+  width: number;
+  height: number;
+  scale: number;
+  /** What the system asks apps to leave free. */
+  insets: { top: number; right: number; bottom: number; left: number };
+  position: { latitude: number; longitude: number };
+}
+
+const insets = {
+  // With the three buttons that many people prefer to gestures.
+  android: { top: 24, right: 0, bottom: 48, left: 0 },
+  ios: { top: 47, right: 0, bottom: 34, left: 0 },
+};
+
+export interface PhoneSettings {
+  platform: Platform;
+  build: PhoneBuild;
+  /** What the phone keeps. Another phone with this folder is the same one, with the app started again. */
+  folder: string;
+  backend: string;
+  hardware?: Partial<Hardware>;
+}
+
+const crashed = 'The app ended';
+
+function createDevice({ platform, build, folder, backend, ...settings }: PhoneSettings, yoga: Yoga) {
+  const hardware: Hardware = {
+    width: 390,
+    height: 844,
+    scale: 3,
+    insets: insets[platform],
+    position: { latitude: -6.2146, longitude: 106.8183 },
+    ...settings.hardware,
+  };
+  const folders = { documents: '', cache: '' };
+  for (const name of ['documents', 'cache'] as const) {
+    mkdirSync(path.join(folder, name), { recursive: true });
+    folders[name] = `${pathToFileURL(path.join(folder, name)).href}/`;
+  }
+  /** What went wrong, beside what a journey looks at. */
+  const failures: string[] = [];
+  /** The checksum of each picture that native code made. */
+  const pictures: string[] = [];
+
+  /** A file such as the camera or the gallery leaves in the cache. No two are the same. */
+  function takePicture(name: string) {
+    const file = path.join(folder, 'cache', `${crypto.randomUUID()}-${name}`);
+    const content = Buffer.concat([Buffer.from('ffd8ffe000104a464946', 'hex'), crypto.randomBytes(50_000)]);
+    writeFileSync(file, content);
+    pictures.push(crypto.createHash('sha256').update(content).digest('hex'));
+    return { uri: pathToFileURL(file).href, width: 800, height: 600, fileSize: content.length };
+  }
+
+  const tasks = createTasks();
+  const fonts = createFonts();
+  return {
+    ...{ platform, hardware, folders, failures, pictures, takePicture, tasks, fonts, files, crypto, Buffer },
+    ...{ manifest: build.manifest, linkedModules: build.linkedModules },
+    fail: (what: string) => void failures.push(what),
+    /** An error that nothing caught. */
+    crash: (what: string) => void failures.push(`${crashed}: ${what}`),
+    storage: createStorage(folder),
+    network: createNetwork(backend, tasks),
+    views: createViews(yoga, hardware, fonts, tasks),
+  };
+}
+export type Device = ReturnType<typeof createDevice>;
+
+/** A phone with the app open, and what a person does with it. */
+export async function startPhone(settings: PhoneSettings) {
+  const device = createDevice(settings, await loadYoga());
+  const { platform, hardware, tasks, network, storage, views, failures, pictures } = device;
+  const world = startWorld(device, settings.build.bundle);
+  world.runApplication();
+  const screen = createScreen(views);
+
+  async function until<Result>(check: () => Result, expected: string, milliseconds = 30_000) {
+    for (const end = Date.now() + milliseconds; ; await sleep(30)) {
+      const found = check();
+      if (found) return found;
+      if (Date.now() < end && !failures.some((one) => one.startsWith(crashed))) continue;
+      const said = screen.read().slice(-12).join(' / ');
+      throw new Error([`expected ${expected}; the screen says: ${said}`, ...failures].join('\n'));
+    }
+  }
+  const see = (wanted: Wanted, milliseconds?: number) => until(() => screen.find(wanted), String(wanted), milliseconds);
+
+  /** Puts a finger down at the first of these places in a view, and moves it over the others. */
+  async function touch(view: View, places: [number, number][]) {
+    const { pageX, pageY, width, height } = views.boxOf(view);
+    const tell = (type: string, [x, y]: [number, number], isDown: boolean) => {
+      const [locationX, locationY] = [x * width, y * height];
+      const place = { locationX, locationY, pageX: pageX + locationX, pageY: pageY + locationY };
+      const finger = { ...place, identifier: 0, target: view.tag, force: 1, timestamp: tasks.now() };
+      const touches = isDown ? [finger] : [];
+      views.tell(views.newest(view), type, { ...finger, touches, targetTouches: touches, changedTouches: [finger] });
+    };
+    let last = places[0] ?? [0.5, 0.5];
+    tell('topTouchStart', last, true);
+    for (last of places.slice(1)) {
+      await sleep(16);
+      tell('topTouchMove', last, true);
+    }
+    await sleep(60);
+    tell('topTouchEnd', last, false);
+    await sleep(60);
+  }
+
+  return {
+    ...{ platform, hardware, failures, pictures, screen, until, see },
+    async press(wanted: Wanted | Found) {
+      const { view } = typeof wanted === 'object' && 'view' in wanted ? wanted : await see(wanted);
+      await touch(view, [[0.5, 0.5]]);
+    },
+    /** Over the width of the first view with this role: from 0, the left, to 1. */
+    async drag(role: string, from: number, to: number) {
+      const { view } = await until(() => screen.findRole(role), `a ${role}`);
+      await touch(
+        view,
+        [from, (from + to) / 2, to].map((x) => [x, 0.5]),
+      );
+    },
+    async type(wanted: Wanted, text: string) {
+      const { view } = await until(() => screen.findField(wanted), `a field ${wanted}`);
+      views.focus(view);
+      await sleep(30);
+      const eventCount = (views.ownOf(view).eventCount ?? 0) + 1;
+      views.setOwn(view, { text, eventCount });
+      views.tell(views.newest(view), 'topChange', { target: view.tag, text, eventCount });
+      await sleep(60);
+    },
+    /** By a link, as from a message or another app. */
+    openLink: (route: string) => world.tell('url', { url: `tavelo://${route}` }),
+    /** Android's own button. */
+    back: () => world.tell('hardwareBackPress'),
+    /** Waits until the app neither draws nor waits for an answer. */
+    async settle(milliseconds = 5000) {
+      const end = Date.now() + milliseconds;
+      for (let quiet = 0, before = -1; quiet < 3 && Date.now() < end; quiet++) {
+        if (network.isWaiting() || views.commitCount() !== before) quiet = 0;
+        before = views.commitCount();
+        await sleep(40);
+      }
+    },
+    setOnline: network.setOnline,
+    countModules: world.countModules,
+    /** Home is pressed, or another app opened. */
+    leave: () => world.tell('appStateDidChange', { app_state: 'background' }),
+    /** The system ends the app. */
+    kill() {
+      tasks.end();
+      network.end();
+      storage.save();
+    },
+  };
+}
+
+export type Phone = Awaited<ReturnType<typeof startPhone>>;

@@ -1,0 +1,117 @@
+import { type Yoga } from 'yoga-layout/load';
+
+import { type Fonts } from './fonts';
+import { createLayout } from './layout';
+import { type Hardware } from './phone';
+import { type Tasks } from './tasks';
+import { type Box, type Props, type View } from './view';
+
+type Tell = (view: View, event: string, payload: Props) => void;
+
+const nowhere: Box = { x: 0, y: 0, width: 0, height: 0, pageX: 0, pageY: 0 };
+const isSameBox = (one: Box | undefined, other: Box) =>
+  (['x', 'y', 'width', 'height'] as const).every((side) => one?.[side] === other[side]);
+
+/** The native side of the views: lays out what React commits, and tells each view what a phone tells it. */
+export function createViews(yoga: Yoga, hardware: Hardware, fonts: Fonts, tasks: Tasks) {
+  const { width, height, insets } = hardware;
+  const layOut = createLayout(yoga, hardware, fonts);
+  const roots = new Map<number, View[]>();
+  const shown = new Map<number, View>();
+  const boxes = new Map<number, Box>();
+  /** What views know beside their props: typed text, and positions that animations set without React. */
+  const own = new Map<number, Props>();
+  const moved = new Set<number>();
+  let isStale = false;
+  let isReportDue = false;
+  let commitCount = 0;
+  let focused: View | undefined;
+  let tell: Tell = () => undefined;
+
+  const newest = (view: View) => shown.get(view.tag) ?? view;
+  const ownOf = (view: View) => own.get(view.tag) ?? {};
+
+  function place(view: View, box: Box) {
+    const isNew = !boxes.has(view.tag);
+    if (view.props.onLayout && !isSameBox(boxes.get(view.tag), box)) moved.add(view.tag);
+    shown.set(view.tag, view);
+    boxes.set(view.tag, box);
+    if (!isNew) return;
+    if (view.name === 'RNCSafeAreaProvider') {
+      tasks.soon(() => tell(view, 'topInsetsChange', { insets, frame: { x: 0, y: 0, width, height } }));
+    }
+    if (view.name === 'RNSScreen') {
+      tasks.soon(() => ['topWillAppear', 'topAppear'].forEach((event) => tell(view, event, {})));
+    }
+  }
+
+  function measure() {
+    if (!isStale) return;
+    isStale = false;
+    shown.clear();
+    for (const children of roots.values()) {
+      for (const placed of layOut({ tag: 0, name: 'Window', props: {}, children })) place(...placed);
+    }
+  }
+
+  function reportLayout() {
+    isReportDue = false;
+    measure();
+    const tags = [...moved];
+    moved.clear();
+    for (const tag of tags) {
+      const view = shown.get(tag);
+      const { x, y, width, height } = boxes.get(tag) ?? nowhere;
+      if (view) tell(view, 'topLayout', { target: tag, layout: { x, y, width, height } });
+    }
+  }
+
+  function blur() {
+    const view = focused;
+    focused = undefined;
+    if (!view) return;
+    tell(newest(view), 'topBlur', { target: view.tag });
+    tell(newest(view), 'topEndEditing', { target: view.tag, text: ownOf(view).text ?? '' });
+  }
+
+  function focus(view: View) {
+    if (focused?.tag === view.tag) return;
+    blur();
+    focused = view;
+    tell(newest(view), 'topFocus', { target: view.tag });
+  }
+
+  return {
+    roots,
+    newest,
+    focus,
+    ownOf,
+    setOwn: (view: View, props: Props) => void own.set(view.tag, { ...own.get(view.tag), ...props }),
+    /** The layout is there as soon as anybody asks, but views hear of it later. */
+    boxOf(view: View) {
+      measure();
+      return boxes.get(view.tag) ?? nowhere;
+    },
+    isShown: (view: View) => shown.has(view.tag),
+    tell: (...event: Parameters<Tell>) => tell(...event),
+    onEvent: (listener: Tell) => void (tell = listener),
+    commitCount: () => commitCount,
+    commit(root: number, views: View[]) {
+      roots.set(root, views);
+      commitCount++;
+      isStale = true;
+      if (isReportDue) return;
+      isReportDue = true;
+      tasks.soon(reportLayout);
+    },
+    command(view: View, name: string, values: unknown[]) {
+      if (name === 'focus') tasks.soon(() => focus(view));
+      if (name === 'blur') tasks.soon(() => focused?.tag === view.tag && blur());
+      if (name === 'setTextAndSelection' && values[1] != null) {
+        own.set(view.tag, { ...ownOf(view), text: values[1] });
+      }
+    },
+  };
+}
+
+export type Views = ReturnType<typeof createViews>;

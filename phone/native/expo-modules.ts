@@ -1,0 +1,180 @@
+import { type Answer } from '../device/network';
+import { device } from './device';
+import { toBytes, toText } from './engine';
+import { provideExpo, SharedObject, SharedRef, tellFrom } from './expo';
+import { ignored, later, own, toError } from './native-code';
+import { isAndroid } from './react-native';
+
+/** The device as Expo's modules tell of it. */
+const { hardware, network, fonts, crypto, Buffer, takePicture, tasks } = device;
+
+/** expo/fetch: the body is there when `start` is done. */
+class NativeResponse extends SharedObject {
+  answer?: Answer;
+  get status() {
+    return this.answer?.status ?? -1;
+  }
+  get _rawHeaders() {
+    return own(Object.entries(this.answer?.headers ?? {}));
+  }
+  get url() {
+    return this.answer?.url;
+  }
+  #bytes = () => toBytes(this.answer?.body ?? new Uint8Array());
+  startStreaming = later(this.#bytes);
+  arrayBuffer = later(() => this.#bytes().buffer);
+  text = later(() => toText(this.#bytes()));
+}
+class NativeRequest extends SharedObject {
+  #response: NativeResponse;
+  #id = 0;
+  constructor(response: NativeResponse) {
+    super();
+    this.#response = response;
+  }
+  start(url: string, { method, headers }: { method: string; headers: [string, string][] }, body?: Uint8Array) {
+    return new Promise<void>((resolve, reject) => {
+      const request = { method, url, headers: Object.fromEntries(headers), body: body && Buffer.from(body) };
+      this.#id = network.send(request, {
+        answer: (answer) => resolve(void (this.#response.answer = answer)),
+        failure: (message) => reject(toError(message, 'ERR_NETWORK')),
+      });
+    });
+  }
+  cancel() {
+    network.stop(this.#id);
+  }
+}
+
+/** The key chain keeps values apart by the name of their service (SecureStoreModule, in Kotlin and Swift). */
+const secrets = device.storage.open('key-chain');
+type SecretOptions = { keychainService?: string };
+const secretName = (key: string, { keychainService = 'key_v1' }: SecretOptions = {}) => `${keychainService}:${key}`;
+const readSecret = (key: string, options?: SecretOptions) => secrets.get(secretName(key, options)) ?? null;
+const writeSecret = (value: string, key: string, options?: SecretOptions) =>
+  void secrets.set(secretName(key, options), value);
+
+function locate() {
+  const { latitude, longitude } = hardware.position;
+  const coords = { latitude, longitude, accuracy: 5, altitude: 10, altitudeAccuracy: 5, heading: 0, speed: 0 };
+  return { coords, timestamp: Date.now(), mocked: false };
+}
+
+function networkState() {
+  const isOnline = network.isOnline();
+  return { type: isOnline ? 'WIFI' : 'NONE', isConnected: isOnline, isInternetReachable: isOnline };
+}
+network.onChange(() => tellFrom('ExpoNetwork', 'onNetworkStateChanged', networkState()));
+
+/**
+ * An iPhone hands over the original, as HEIC, unless the app wants it smaller, cut or "compatible" (MediaHandler.swift,
+ * "Fast-path").
+ */
+function pickPicture({
+  allowsEditing,
+  quality = 1,
+  preferredAssetRepresentationMode: mode = 'current',
+}: {
+  allowsEditing?: boolean;
+  quality?: number;
+  preferredAssetRepresentationMode?: string;
+}) {
+  const isOriginal = !isAndroid && !allowsEditing && quality >= 1 && mode === 'current';
+  const fileName = isOriginal ? 'IMG_0042.heic' : 'IMG_0042.jpg';
+  const mimeType = isOriginal ? 'image/heic' : 'image/jpeg';
+  return { canceled: false, assets: [{ ...takePicture(fileName), fileName, mimeType, type: 'image' }] };
+}
+
+class ImageRef extends SharedRef {
+  width = 800;
+  height = 600;
+  saveAsync = later(() => own(takePicture('changed.jpg')));
+}
+class ImageContext extends SharedObject {
+  resize() {
+    return this;
+  }
+  renderAsync = later(() => new ImageRef());
+}
+
+const granted = {
+  status: 'granted',
+  granted: true,
+  canAskAgain: true,
+  expires: 'never',
+  android: { accuracy: 'fine' },
+};
+const permissions = (...names: string[]) =>
+  Object.fromEntries(names.map((name) => [`${name}PermissionsAsync`, later(() => ({ ...granted }))]));
+
+provideExpo({
+  ExpoFetchModule: { NativeRequest, NativeResponse },
+  // Android gives the app's description as text (ConstantsService.kt).
+  ExponentConstants: {
+    manifest: isAndroid ? JSON.stringify(device.manifest) : own(device.manifest),
+    executionEnvironment: 'bare',
+  },
+  ExpoApplication: {
+    applicationId: 'app.tavelo.field',
+    nativeApplicationVersion: '1.0.0',
+    nativeBuildVersion: '1',
+    ...(isAndroid ? { androidId: 'a1b2c3d4e5f60718' } : { getIosIdForVendorAsync: later(() => 'ID-OF-THE-VENDOR') }),
+  },
+  ExpoDevice: {
+    isDevice: true,
+    brand: 'brand',
+    modelName: 'model',
+    osName: device.platform,
+    osVersion: '14',
+    platformApiLevel: isAndroid ? 34 : null,
+  },
+  DeviceClock: { isAutomatic: () => true },
+  ExpoSecureStore: {
+    AFTER_FIRST_UNLOCK: 0,
+    getValueWithKeySync: readSecret,
+    getValueWithKeyAsync: later(readSecret),
+    setValueWithKeySync: writeSecret,
+    setValueWithKeyAsync: later(writeSecret),
+    deleteValueWithKeyAsync: later((key: string, options?: SecretOptions) => {
+      secrets.delete(secretName(key, options));
+    }),
+  },
+  ExpoLocation: {
+    ...permissions('getForeground', 'requestForeground'),
+    ...ignored('removeWatchAsync'),
+    hasServicesEnabledAsync: later(() => true),
+    getCurrentPositionAsync: later(locate),
+    getLastKnownPositionAsync: later(locate),
+    watchPositionImplAsync: later((watchId: number) =>
+      tasks.soon(() => tellFrom('ExpoLocation', 'Expo.locationChanged', { watchId, location: locate() })),
+    ),
+  },
+  ExpoNetwork: { getNetworkStateAsync: later(networkState) },
+  ExpoCrypto: {
+    getRandomValues: (values: Uint8Array) =>
+      void new Uint8Array(values.buffer).set(crypto.randomBytes(values.byteLength)),
+    getRandomBytes: (length: number) => toBytes(crypto.randomBytes(length)),
+    randomUUID: () => crypto.randomUUID(),
+  },
+  ExpoFontLoader: { getLoadedFonts: () => [...fonts.loaded.keys()], loadAsync: later(fonts.load) },
+  ExpoAsset: { downloadAsync: later((url: string) => url) },
+  ExpoSplashScreen: {
+    preventAutoHideAsync: later(() => true),
+    internalPreventAutoHideAsync: later(() => true),
+    internalMaybeHideAsync: later(() => true),
+    ...ignored('hide', 'setOptions'),
+  },
+  ExpoCellular: { getCarrierNameAsync: later(() => 'Carrier') },
+  ExpoPushTokenManager: { getDevicePushTokenAsync: later(() => 'push-token') },
+  ExpoNotificationPermissionsModule: permissions('get', 'request'),
+  ExpoNotificationChannelManager: { setNotificationChannelAsync: later(() => null) },
+  NotificationsServerRegistrationModule: { getRegistrationInfoAsync: later(() => null) },
+  ExpoLinking: { getLinkingURL: () => null },
+  ExpoUpdates: { isEnabled: false, isEmbeddedLaunch: true, runtimeVersion: '1.0.0', manifestString: null },
+  ExpoImage: { Image: SharedRef },
+  ExpoVideo: { VideoPlayer: SharedObject, VideoThumbnail: SharedRef },
+  ExpoCryptoAES: { EncryptionKey: SharedObject, SealedData: SharedObject },
+  ExpoImageManipulator: { Context: ImageContext, Image: ImageRef, manipulate: () => new ImageContext() },
+  ExponentImagePicker: { launchImageLibraryAsync: later(pickPicture) },
+  ExpoCamera: { ViewPrototypes: { ExpoCamera: {} } },
+});

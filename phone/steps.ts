@@ -1,0 +1,52 @@
+import { type Phone } from './device/phone';
+
+/** What several journeys do, with the words of the app. */
+
+export async function signIn(phone: Phone, email = 'auditor@demo.test') {
+  await phone.type(/^Enter email/, email);
+  await phone.type(/^Enter password/, 'demo-password');
+  await phone.press('Login');
+  await phone.see(/^Hi, /);
+  await phone.settle();
+}
+
+export async function openSchedules(phone: Phone) {
+  await phone.press('Schedules');
+  await phone.see('Coffee Quality');
+  await phone.settle();
+}
+
+/** The first of today's audits with this title. */
+export async function findAudit(phone: Phone) {
+  await openSchedules(phone);
+  await phone.press(phone.screen.findAll('Coffee Quality')[0] ?? 'Coffee Quality');
+}
+
+/** Begins or continues the audit. */
+export async function openAudit(phone: Phone) {
+  await findAudit(phone);
+  await phone.press(/^(Check In|Continue)$/);
+}
+
+/** Answers all questions, with a photo from the gallery, up to the review. */
+export async function answerAll(phone: Phone) {
+  const next = async () => {
+    await phone.settle();
+    await phone.press(/^(Next|Review)$/);
+  };
+  await phone.press('Add Photo: Gallery');
+  await phone.see('Image 1');
+  await phone.type(/double espresso/, '27');
+  await next();
+  await phone.press('Balanced');
+  await next();
+  await phone.see(/milk foam/);
+  await phone.drag('slider', 0.1, 0.9);
+  await next();
+  await phone.press('Yes');
+  await next();
+  await phone.type(/water filter/, '20-12-2026');
+  await next();
+  await phone.press('Toraja');
+  await next();
+}

@@ -1,9 +1,9 @@
 import { keepAppFiles } from './app-files';
 import { type AppUpdate } from './contracts';
 
-/** The page names only the scripts of its own build. */
+/** The script that names all others, so its own name is another one in each build. */
 function getRunningScript(): string | undefined {
-  const script = document.querySelector<HTMLScriptElement>('script[src*="/_expo/"]');
+  const script = document.querySelector<HTMLScriptElement>('script[src*="/_expo/"][src*="/entry-"]');
   return script ? new URL(script.src).pathname : undefined;
 }
 

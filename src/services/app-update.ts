@@ -53,7 +53,7 @@ export const appUpdateQuery = queryOptions({
 export interface AppUpdateState {
   /** The person can't put it off. */
   isForced: boolean;
-  step: 'offered' | 'running' | 'fetched' | 'saved-for-store' | 'sync-failed' | 'update-failed';
+  step: 'offered' | 'running' | 'fetched' | 'saved-for-store' | 'sync-failed' | 'update-failed' | 'given-up';
 }
 
 export const appUpdateAtom = personalCell<AppUpdateState | null>(null);
@@ -73,9 +73,11 @@ export async function askForUpdate(): Promise<void> {
   apply(await queryClient.fetchQuery({ ...appUpdateQuery, staleTime: 0 }));
 }
 
-/** The back end offers it again later. */
+/** The back end offers it again later. One that it forced in vain waits for the next start. */
 export function putUpdateOff(): void {
-  rootStateStore.set(appUpdateAtom, null);
+  rootStateStore.set(appUpdateAtom, (present) =>
+    present?.isForced && present.step === 'update-failed' ? { ...present, step: 'given-up' } : null,
+  );
   void sendBehind(async () => {
     await appVersionRepository.getAppUpdateStatus({ action: 'dismiss', ...(await thisApp()) });
     void queryClient.invalidateQueries(appUpdateQuery);

@@ -54,7 +54,11 @@ export function useUpdateController({ isForced }: AppUpdateState) {
   };
 
   const fetchVersion = async () => {
-    if (!(await within(CHECK_MS, appUpdate.isAvailable()))) return;
+    if (!(await within(CHECK_MS, appUpdate.isAvailable()))) {
+      // After a restart the back end would force the same update again.
+      if (isForced) throw new Error('There is no newer version of the app');
+      return;
+    }
     await within(FETCH_MS, appUpdate.fetch());
     setIsFetched(true);
   };

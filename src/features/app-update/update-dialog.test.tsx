@@ -107,6 +107,17 @@ test('a line that hangs lets the person go on with the old version', async () =>
   expect(rootStateStore.get(appUpdateAtom)).toBeNull();
 });
 
+test("a forced update that the server doesn't have lets the person go on until the next start", async () => {
+  jest.replaceProperty(appUpdate, 'hasStore', false);
+  jest.mocked(appUpdate.isAvailable).mockResolvedValue(false);
+  await offer({ shouldShowIndicator: true, shouldForceUpdate: true });
+  await press('Update');
+  expect(screen.getByText('In-App Update Failed!')).toBeOnTheScreen();
+  await press('Later');
+  await offer({ shouldShowIndicator: true, shouldForceUpdate: true });
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
 test('"Later" tells the back end, and offline mode offers nothing', async () => {
   await offer({ shouldShowIndicator: true });
   await press('Later');

@@ -19,7 +19,7 @@ export default function UpdateDialog({ update }: { update: AppUpdateState }) {
   const { isForced, step } = update;
   const canClose = !isForced && ['offered', 'sync-failed', 'update-failed'].includes(step);
   return (
-    <AlertDialog open onOpenChange={() => canClose && controller.putOff()}>
+    <AlertDialog open={step !== 'given-up'} onOpenChange={() => canClose && controller.putOff()}>
       <AlertDialog.Portal>
         <AlertDialog.Overlay />
         <AlertDialog.Content gap="$tw4" w="90%" maw={480}>
@@ -77,6 +77,8 @@ function Step({ isForced, step, controller }: AppUpdateState & { controller: Con
           <Button onPress={retry}>{LL.common.retry()}</Button>
         </Notice>
       );
+    case 'given-up':
+      return null;
   }
 }
 

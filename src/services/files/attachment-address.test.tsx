@@ -24,7 +24,10 @@ beforeEach(() => {
   let issued = 0;
   getSigned.mockReset().mockImplementation(async () => ({ signedURL: `signed-${++issued}` }));
 });
-afterEach(() => queryClient.clear());
+afterEach(() => {
+  jest.useRealTimers();
+  queryClient.clear();
+});
 
 const folder = 'report/juniper-corner/site42/photo/rep7';
 
@@ -56,7 +59,8 @@ test('a file is found again after it moved with its report, and one that cannot 
   await waitFor(() => expect(result.current.state).toBe('missing'));
 });
 
-test('a signed address is asked for once, and renewed three times at most when it does not load', async () => {
+test('a signed address is asked for once, renewed three times when it does not load, and then now and again', async () => {
+  jest.useFakeTimers({ doNotFake: ['queueMicrotask'] });
   const result = open(`${folder}/b.jpg`);
   await waitFor(() => expect(result.current).toMatchObject({ address: 'signed-1' }));
   const second = open(`${folder}/b.jpg`);
@@ -69,4 +73,18 @@ test('a signed address is asked for once, and renewed three times at most when i
   act(() => result.current.onLoadFailed());
   expect(result.current.state).toBe('missing');
   expect(getSigned).toHaveBeenCalledTimes(4);
+  await act(async () => jest.advanceTimersByTimeAsync(15_000));
+  expect(result.current).toMatchObject({ state: 'ready', address: 'signed-5' });
+  act(() => result.current.onLoadFailed());
+  expect(result.current.state).toBe('missing');
+});
+
+test('a web address that did not load is tried again', async () => {
+  jest.useFakeTimers({ doNotFake: ['queueMicrotask'] });
+  const result = open('https://storage.test/a.jpg');
+  await waitFor(() => expect(result.current.state).toBe('ready'));
+  act(() => result.current.onLoadFailed());
+  expect(result.current.state).toBe('missing');
+  await act(async () => jest.advanceTimersByTimeAsync(15_000));
+  expect(result.current.state).toBe('ready');
 });

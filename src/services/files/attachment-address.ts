@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { files } from '@/platform/files';
+import { RefusalError } from '@/services/api/refusal-error';
 import { queryOptions, useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 
@@ -49,10 +50,14 @@ const signedAddress = (path: string) =>
   });
 
 const MOST_RENEWALS = 3;
+/** Milliseconds until one that couldn't be had is tried again, and twice as many after each further failure. */
+const PAUSE = 15_000;
 
 interface Failures {
   path: string;
   count: number;
+  /** Nothing is under way any more. */
+  isGivenUp?: boolean;
   /** The one that couldn't be read. */
   directAddress?: string | null;
 }
@@ -72,24 +77,39 @@ export function useAttachmentAddress(path: string): AttachmentAddress & { onLoad
     gcTime: 0,
   });
   const isSigned = directAddress === null && (isStoredPath(path) || isStoragePath(path));
-  const { data, isFetching, isError, refetch } = useQuery({ ...signedAddress(path), enabled: isSigned });
+  const { data, isFetching, error, refetch } = useQuery({ ...signedAddress(path), enabled: isSigned });
   const [failures, setFailures] = useState<Failures>({ path, count: 0 });
-  const { count, directAddress: brokenAddress } = failures.path === path ? failures : { count: 0 };
+  const {
+    count,
+    isGivenUp = false,
+    directAddress: brokenAddress,
+  }: Failures = failures.path === path ? failures : { path, count: 0 };
 
   const onLoadFailed = () => {
-    setFailures({ path, count: count + 1, directAddress });
+    const isLast = count >= MOST_RENEWALS;
+    setFailures({ path, count: count + 1, isGivenUp: isLast, directAddress });
     // The file may have moved with its report.
     if (!isSigned) void findAgain();
-    else if (count < MOST_RENEWALS) void refetch();
+    else if (!isLast) void refetch();
   };
 
-  if (directAddress === undefined) return { state: 'loading', onLoadFailed };
-  if (directAddress) {
-    return directAddress === brokenAddress
-      ? { state: 'missing', onLoadFailed }
-      : { state: 'ready', address: directAddress, onLoadFailed };
-  }
-  if (!isSigned || (isError && !isFetching) || count > MOST_RENEWALS) return { state: 'missing', onLoadFailed };
+  const isMissing = isSigned
+    ? !isFetching && (error !== null || isGivenUp)
+    : directAddress === null || (directAddress !== undefined && directAddress === brokenAddress);
+  // The line or the server may be better then. What is on the phone stays as it is.
+  const isTriedAgain = isMissing && (isSigned ? !(error instanceof RefusalError) : /^https?:/.test(path));
+  useEffect(() => {
+    if (!isTriedAgain) return;
+    const tryAgain = () => {
+      setFailures({ path, count });
+      if (isSigned) void refetch();
+    };
+    const timer = setTimeout(tryAgain, PAUSE * 2 ** Math.max(0, count - MOST_RENEWALS - 1));
+    return () => clearTimeout(timer);
+  }, [isTriedAgain, isSigned, path, count, refetch]);
+
+  if (isMissing) return { state: 'missing', onLoadFailed };
   // While a new one is on its way the old one goes, so that a view loads again even if both are the same.
-  return data && !isFetching ? { state: 'ready', address: data, onLoadFailed } : { state: 'loading', onLoadFailed };
+  const address = isSigned && isFetching ? undefined : (directAddress ?? data);
+  return address ? { state: 'ready', address, onLoadFailed } : { state: 'loading', onLoadFailed };
 }

@@ -41,14 +41,12 @@ const Marks = ({ attachment, band, isSelected }: Pick<Props, 'attachment' | 'ban
   </>
 );
 
-/** On a bad line pictures get lost. Each is asked for again, after these milliseconds. */
-const RETRIES = [2_000, 5_000, 15_000, 30_000];
+/** On a bad line pictures get lost. Each is asked for again, after these milliseconds; after the last ones, again and again. */
+const RETRIES = [2_000, 5_000, 15_000, 30_000, 60_000];
 
 function Picture({ attachment, size }: Pick<Props, 'attachment' | 'size'>) {
   const [failures, setFailures] = useState(0);
-  const retry = () => {
-    if (failures < RETRIES.length) setTimeout(() => setFailures(failures + 1), RETRIES[failures]);
-  };
+  const retry = () => setTimeout(() => setFailures(failures + 1), RETRIES[failures] ?? RETRIES.at(-1));
   return <Thumbnail key={failures} uri={getGalleryThumbnailUrl(attachment, size)} onLoadFailed={retry} />;
 }
 

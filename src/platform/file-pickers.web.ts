@@ -1,16 +1,16 @@
 import { type FilePickers, type PickedFile } from './contracts';
 import { temporaryAddress } from './temporary-address.web';
 
-function pick(accept: string, limit: number): Promise<PickedFile[]> {
+function pick(accept: string, isMultiple = true): Promise<PickedFile[]> {
   const input = document.createElement('input');
   input.type = 'file';
   input.accept = accept;
-  input.multiple = limit > 1;
+  input.multiple = isMultiple;
   return new Promise((resolve) => {
     input.oncancel = () => resolve([]);
     input.onchange = () =>
       resolve(
-        [...(input.files ?? [])].slice(0, limit).map((file) => ({
+        [...(input.files ?? [])].map((file) => ({
           uri: temporaryAddress(file, file.name),
           name: file.name,
           isImage: file.type.startsWith('image/'),
@@ -24,6 +24,6 @@ function pick(accept: string, limit: number): Promise<PickedFile[]> {
 }
 
 export const filePickers: FilePickers = {
-  pickMedia: ({ kinds, limit }) => pick(kinds.map((kind) => `${kind.slice(0, -1)}/*`).join(), limit),
-  pickDocuments: ({ isMultiple }) => pick('', isMultiple ? Infinity : 1),
+  pickMedia: ({ kinds, limit }) => pick(kinds.map((kind) => `${kind.slice(0, -1)}/*`).join(), limit > 1),
+  pickDocuments: ({ isMultiple }) => pick('', isMultiple),
 };

@@ -4,6 +4,7 @@ import { type ArrivingFile } from '@/audits/attachments/arriving-files';
 import { getAttachmentMetadataKey } from '@/audits/attachments/attachment-metadata';
 import { type FileKeeper } from '@/audits/attachments/file-keeper';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
+import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import {
@@ -16,6 +17,7 @@ import {
 } from '@/services/files/attachment-intake';
 import { type Capture } from '@/services/files/capture-result';
 import { rootStateStore } from '@/services/stores/root-state-store';
+import { useToastController } from '@/ui';
 import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 /** The position of a file, from 0. A sync gives it another path, but never another name. */
@@ -43,6 +45,8 @@ export interface FileOwner {
  * whose file stays on the phone.
  */
 export function useFileIntake({ name: question, base, report, getFiles, setFiles, setDetails }: FileOwner) {
+  const { LL } = useI18nContext();
+  const toast = useToastController();
   const tellNotStored = useTellNotStored();
   const arriving = useAtomValue(report.files.arrivingAtom, { store: rootStateStore });
 
@@ -106,13 +110,14 @@ export function useFileIntake({ name: question, base, report, getFiles, setFiles
   ) => {
     const arrivals = new Map<PickedFile, ReturnType<typeof expectFile>>();
     try {
-      const { failed } = await pick({
+      const { failed, leftOut } = await pick({
         ...placeOf(kind, replaced),
         onPicked: (picked) =>
           picked.forEach((file) => arrivals.set(file, expectFile({ uri: file.uri, kind, question, replaced }))),
         onStored: (stored, file) => arrivals.get(file)?.arrive(stored),
       });
       if (failed) tellNotStored();
+      if (leftOut) toast.show(LL.errors.photosLeftOut(), { preset: 'error' });
     } catch (error) {
       fail(error);
     } finally {

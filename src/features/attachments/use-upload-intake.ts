@@ -2,11 +2,10 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import {
+  getFileName,
   type Intake,
-  isOriginal,
   pickDocuments,
   pickImages,
-  shrinkOriginal,
   storeCapture,
   type StoredFile,
 } from '@/services/files/attachment-intake';
@@ -45,13 +44,10 @@ export function useUploadIntake(draft: string) {
   const freeSlots = ATTACHMENT_LIMIT - Object.keys(attachments).length - arriving.length;
   const place = { base: `${getUploadFolder()}/file`, position: 0 };
 
-  const add = async (uri: string, { path: stored, name }: StoredFile) => {
-    // Photos are made smaller on their way.
-    const path = isOriginal(stored) ? await shrinkOriginal(stored) : stored;
-    if (path !== stored) void deleteAttachmentByURI(stored);
+  const add = async (uri: string, { path, name = getFileName(path) }: StoredFile) => {
     const size = await files.size(path);
     if (!list.isExpected(uri)) return void deleteAttachmentByURI(path);
-    const refusal = list.add({ path, name: name ?? path.split('/').at(-1)!, type: getMimeType(path), size });
+    const refusal = list.add({ path, name, type: getMimeType(name), size });
     if (refusal) refusals[refusal]();
   };
 
@@ -71,7 +67,7 @@ export function useUploadIntake(draft: string) {
     let uris: string[] = [];
     const arrived: string[] = [];
     try {
-      const { failed } = await pick({
+      const { failed, leftOut } = await pick({
         ...place,
         onPicked: (picked) => {
           uris = picked.map(({ uri }) => uri);
@@ -83,6 +79,7 @@ export function useUploadIntake(draft: string) {
         },
       });
       if (failed) refusals.notStored();
+      if (leftOut) refusals.FILE_COUNT_EXCEEDED();
     } catch (error) {
       observabilitySentry.logError(error);
       refusals.notStored();

@@ -5,6 +5,7 @@ export const errorsEn = {
   syncFailed: 'Sync Failed',
   serverTrouble: 'Our server has a problem',
   keptForLater: 'What you entered stays on this device. Please try again later.',
+  photosLeftOut: "Some photos weren't added: the limit is reached.",
   checkInternetConnection: 'Please check your internet connection and try again.',
   filesNotUploaded: 'Your answers are saved. Some files could not be uploaded: they stay on this device, and the next sync sends them.',
   notStored: 'Your last change could not be stored',

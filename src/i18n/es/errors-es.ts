@@ -5,6 +5,7 @@ export const errorsEs = {
   syncFailed: 'Falló la Sincronización',
   serverTrouble: 'Hay un problema en nuestro servidor',
   keptForLater: 'Lo que ingresó sigue en este dispositivo. Inténtelo de nuevo más tarde.',
+  photosLeftOut: 'Algunas fotos no se agregaron: se alcanzó el límite.',
   checkInternetConnection: 'Compruebe su conexión a internet e inténtelo de nuevo.',
   filesNotUploaded: 'Sus respuestas están guardadas. Algunos archivos no se pudieron subir: siguen en este dispositivo y se enviarán en la próxima sincronización.',
   notStored: 'No se pudo guardar su último cambio',

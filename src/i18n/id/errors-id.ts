@@ -5,6 +5,7 @@ export const errorsId = {
   syncFailed: 'Sinkronisasi Gagal',
   serverTrouble: 'Server kami sedang bermasalah',
   keptForLater: 'Yang Anda masukkan tetap tersimpan di perangkat ini. Silakan coba lagi nanti.',
+  photosLeftOut: 'Beberapa foto tidak ditambahkan: batasnya sudah tercapai.',
   checkInternetConnection: 'Silakan periksa koneksi internet Anda, lalu coba lagi.',
   notStored: 'Perubahan terakhir Anda tidak dapat disimpan',
   freeSpace: 'Penyimpanan perangkat ini mungkin penuh. Kosongkan sebagian ruang, lalu ulangi perubahan Anda.',

@@ -5,6 +5,7 @@ export const errorsKo = {
   syncFailed: '동기화 실패',
   serverTrouble: '서버에 문제가 발생했습니다',
   keptForLater: '입력한 내용은 이 기기에 남아 있습니다. 나중에 다시 시도해 주세요.',
+  photosLeftOut: '일부 사진이 추가되지 않았습니다. 최대 개수에 도달했습니다.',
   checkInternetConnection: '인터넷 연결을 확인하고 다시 시도해 주세요.',
   notStored: '마지막 변경 사항을 저장하지 못했습니다',
   freeSpace: '기기의 저장 공간이 부족할 수 있습니다. 공간을 확보한 후 다시 변경해 주세요.',

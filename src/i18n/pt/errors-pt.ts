@@ -5,6 +5,7 @@ export const errorsPt = {
   syncFailed: 'Falha na Sincronização',
   serverTrouble: 'Nosso servidor está com um problema',
   keptForLater: 'O que você inseriu continua neste dispositivo. Tente novamente mais tarde.',
+  photosLeftOut: 'Algumas fotos não foram adicionadas: o limite foi atingido.',
   checkInternetConnection: 'Por favor, verifique sua conexão com a internet e tente novamente.',
   filesNotUploaded: 'Suas respostas estão salvas. Não foi possível enviar alguns arquivos: eles continuam neste dispositivo e vão na próxima sincronização.',
   notStored: 'Não foi possível salvar sua última alteração',

@@ -46,8 +46,15 @@ test('what was picked is stored in order before pictures are made small, and one
 
 test('with a full list no picker opens: many take a limit of 0 for none', async () => {
   jest.mocked(filePickers.pickMedia).mockClear();
-  expect(await pickImages({ base: 'a/b/c', position: 3, limit: 0 })).toEqual({ paths: [], failed: 0 });
+  expect(await pickImages({ base: 'a/b/c', position: 3, limit: 0 })).toMatchObject({ paths: [], failed: 0 });
   expect(filePickers.pickMedia).not.toHaveBeenCalled();
+});
+
+test('what a browser lets people choose beyond the limit is left out, and counted', async () => {
+  const choice = ['a.png', 'b.png', 'c.png'].map((name) => picked(name));
+  jest.mocked(filePickers.pickMedia).mockResolvedValue(choice);
+  const { paths, leftOut } = await pickImages({ base: 'site42/rep7/Q004', position: 0, limit: 2 });
+  expect([await Promise.all(paths.map(files.readText)), leftOut]).toEqual([['a.png', 'b.png'], 1]);
 });
 
 test('of a document only the kind stays in the name', async () => {

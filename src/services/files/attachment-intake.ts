@@ -31,6 +31,8 @@ export interface Intake {
   paths: string[];
   /** How many of the picked files couldn't be stored. */
   failed: number;
+  /** How many were chosen beyond the limit: browsers hold nobody to it. */
+  leftOut: number;
 }
 
 /** Makes a picture fit for sending. */
@@ -41,6 +43,9 @@ const ORIGINAL = '.original';
 const originalName = /\.original(-\d+)?\.\w*$/;
 
 export const isOriginal = (path: string) => originalName.test(path);
+
+/** The name of the file alone. An original is called what it will be. */
+export const getFileName = (path: string) => path.split('/').at(-1)!.replace(originalName, '.jpg');
 
 async function shrink(original: string): Promise<string> {
   const path = getPathOnPhone(original);
@@ -78,7 +83,7 @@ async function storeAll(
   storeOne: (file: PickedFile, at: number) => Promise<StoredFile>,
   onStored?: (stored: StoredFile, file: PickedFile) => void,
 ) {
-  const intake: Intake = { paths: [], failed: 0 };
+  const intake: Intake = { paths: [], failed: 0, leftOut: 0 };
   for (const file of picked) {
     try {
       const stored = await storeOne(file, position + intake.paths.length);
@@ -113,8 +118,11 @@ export async function pickImages({
   onStored,
   ...place
 }: ImageChoice): Promise<Intake> {
-  if (limit < 1) return { paths: [], failed: 0 };
-  const picked = await filePickers.pickMedia({ kinds, limit });
+  if (limit < 1) return { paths: [], failed: 0, leftOut: 0 };
+  const chosen = await filePickers.pickMedia({ kinds, limit });
+  const picked = chosen.slice(0, limit);
+  const surplus = chosen.slice(limit);
+  surplus.forEach(({ uri }) => files.discard(uri));
   onPicked?.(picked);
   void removeRootFolderUnusedImagesBatch();
   const storeOne = async ({ uri, name, isImage }: PickedFile, position: number) => {
@@ -125,7 +133,7 @@ export async function pickImages({
   const storing = storeAll(picked, place.position, storeOne, onStored);
   // The app may end at any time: all are safe before the first one is made smaller.
   earlierWork = Promise.all([earlierWork, storing]);
-  return storing;
+  return { ...(await storing), leftOut: surplus.length };
 }
 
 /** Of any kind. Of a document's name only the extension stays in the path. */

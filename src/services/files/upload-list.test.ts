@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 
 import { files } from '@/platform/files';
+import { pictures } from '@/platform/pictures';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { attachmentRepository } from './attachment-repository';
@@ -94,6 +95,25 @@ test('a file that is deleted on its way never comes back', async () => {
   arrive(arrived('late'));
   await waitFor(() => expect(statesOf(list)).toEqual([['kept.pdf', 'completed']]));
   await waitFor(async () => expect(await files.exists(gone.path)).toBe(false));
+});
+
+test('a photo is on the list before it is made smaller, so that a restart loses nothing', async () => {
+  let end = (_: Error) => {};
+  const resize = jest.spyOn(pictures, 'resize').mockReturnValueOnce(new Promise((_, reject) => (end = reject)));
+  const before = new UploadList('ayu', 'photos');
+  const original = await file('1.original.heic', 9_000_000);
+  expect(before.add({ ...original, name: '1.jpg' })).toBeUndefined();
+  await waitFor(() => expect(resize).toHaveBeenCalled());
+
+  await files.write('small.jpg', 'small');
+  resize.mockResolvedValue(files.uri('small.jpg'));
+  const after = new UploadList('ayu', 'photos');
+  end(new Error('The app has ended'));
+  await waitFor(() => expect(statesOf(after)).toEqual([['1.jpg', 'completed']]));
+  const [sent] = Object.values(after.get());
+  expect(await files.readText(sent!.file.path)).toBe('small');
+  await waitFor(async () => expect(await files.exists(original.path)).toBe(false));
+  after.clear();
 });
 
 test('after a restart a draft has its files, unsent ones go now, and what no draft holds leaves the phone', async () => {

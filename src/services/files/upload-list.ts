@@ -6,6 +6,7 @@ import { openUnsentWork } from '@/services/session/open-unsent-work';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
+import { isOriginal, shrinkOriginal } from './attachment-intake';
 import { type FileKind } from './file-kind';
 import { deleteAttachmentByURI } from './local-files';
 import { type SendableFile, uploadAttachment, type UploadedFile } from './upload-attachment';
@@ -75,7 +76,8 @@ export class UploadList {
 
   /** Gives the reason when the file isn't taken; it is gone from the phone then. */
   add(file: SendableFile): UploadFileValidationErrorCodeEnum | undefined {
-    const fault = findUploadFault(file, Object.keys(this.get()).length + 1, this.options);
+    const rules = isOriginal(file.path) ? { ...this.options, maxFileSize: Infinity } : this.options;
+    const fault = findUploadFault(file, Object.keys(this.get()).length + 1, rules);
     if (fault) {
       void deleteAttachmentByURI(file.path);
       return fault;
@@ -127,12 +129,28 @@ export class UploadList {
     this.running.set(id, call);
     this.change(id, { status: 'in-progress' });
     try {
-      this.change(id, { status: 'completed', uploadedFile: await uploadAttachment(file, call.signal) });
+      const small = await this.shrink(id, file);
+      // Deleted meanwhile.
+      if (!small) return;
+      this.change(id, { status: 'completed', uploadedFile: await uploadAttachment(small, call.signal) });
     } catch (error) {
       this.change(id, { status: 'error', error });
+    } finally {
+      this.running.delete(id);
+      this.sendNext();
     }
-    this.running.delete(id);
-    this.sendNext();
+  }
+
+  /** Photos are on the list as they were picked, so that none is lost when the app ends before its turn comes. */
+  private async shrink(id: string, file: SendableFile): Promise<SendableFile | undefined> {
+    if (!isOriginal(file.path)) return file;
+    const path = await shrinkOriginal(file.path);
+    const small = { ...file, path, size: await files.size(path) };
+    const isDeleted = !this.get()[id];
+    void deleteAttachmentByURI(isDeleted ? path : file.path);
+    if (isDeleted) return undefined;
+    this.change(id, { file: small, status: 'in-progress' });
+    return small;
   }
 }
 

@@ -34,26 +34,19 @@ type AwaitedScreen = { state: 'coming' } | { state: 'missing'; retry: () => void
 /** The next screen, as long as it can't be drawn. The old one stays meanwhile. */
 export const awaitedScreenAtom = atom<AwaitedScreen | undefined>(undefined);
 
-interface Opening {
-  address: string;
-  open: () => void;
-}
+/** Screens that wait for their scripts, and open in the order in which they were asked for. */
+let openings: { address: string; open: () => void; fetching: Promise<unknown> | undefined }[] = [];
 
-/** What waits for its scripts. Screens open in the order in which they were asked for. */
-let openings: Opening[] = [];
-
-const fetchFor = ({ address }: Opening) => fetchScreen(address.replace(/[?#].*/, ''));
-
-function whenThere(opening: Opening) {
-  const fetching = fetchFor(opening);
+function whenThere(address: string, open: () => void) {
+  const fetching = fetchScreen(address.replace(/[?#].*/, ''));
   if (!fetching && openings.length === 0) {
     rootStateStore.set(awaitedScreenAtom, undefined);
-    opening.open();
+    open();
     return;
   }
   // Its turn tells of a failure.
   fetching?.catch(() => undefined);
-  openings.push(opening);
+  openings.push({ address, open, fetching });
   if (openings.length === 1) void openInOrder();
 }
 
@@ -61,14 +54,11 @@ async function openInOrder() {
   rootStateStore.set(awaitedScreenAtom, { state: 'coming' });
   while (openings[0]) {
     try {
-      await within(PATIENCE, Promise.resolve(fetchFor(openings[0])));
+      await within(PATIENCE, Promise.resolve(openings[0].fetching));
     } catch (error) {
       observabilitySentry.logError(error);
       const missing = openings;
-      const retry = () => {
-        openings = missing;
-        void openInOrder();
-      };
+      const retry = () => missing.forEach(({ address, open }) => whenThere(address, open));
       openings = [];
       rootStateStore.set(awaitedScreenAtom, { state: 'missing', retry });
       return;
@@ -96,7 +86,7 @@ function isOpened(address: string): boolean {
 export function move(how: 'push' | 'replace' | 'dismissTo', href: Href) {
   const address = hrefText(href);
   if (how === 'push' && isOpened(address)) return;
-  whenThere({ address, open: () => open(how, address as RouterHref) });
+  whenThere(address, () => open(how, address as RouterHref));
 }
 
 function open(how: 'push' | 'replace' | 'dismissTo', address: RouterHref) {

@@ -1,13 +1,13 @@
 import { DefaultTheme, ThemeProvider } from 'expo-router';
 import { StatusBar } from 'expo-status-bar';
 import { type PropsWithChildren } from 'react';
+import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { AuthProvider } from '@/features/auth/auth-provider';
 import { ConnectivityIndicator } from '@/features/connectivity/connectivity-indicator';
 import { NetworkStatusProvider } from '@/features/connectivity/network-status-provider';
 import { I18nProvider } from '@/i18n/i18n-context';
-import { GestureRoot } from '@/platform/gesture-root';
 import { ConnectivityProvider } from '@/services/connectivity/connectivity-provider';
 import { LocationProvider } from '@/services/location/location-provider';
 import { ScreenParamsAtomProvider } from '@/services/navigation/screen-params';
@@ -43,7 +43,7 @@ export function Provider({ children }: PropsWithChildren) {
     <UiKitThemeProvider>
       <UiKitProvider>
         <SafeAreaProvider initialMetrics={unmeasured}>
-          <GestureRoot style={{ flex: 1 }}>
+          <View style={{ flex: 1 }}>
             <ToastProvider swipeDirection="horizontal" duration={6000}>
               <ServerStateProvider>
                 <RootStoreProvider>
@@ -75,7 +75,7 @@ export function Provider({ children }: PropsWithChildren) {
                 </RootStoreProvider>
               </ServerStateProvider>
             </ToastProvider>
-          </GestureRoot>
+          </View>
         </SafeAreaProvider>
       </UiKitProvider>
     </UiKitThemeProvider>

@@ -1,11 +1,15 @@
-/** Canonical locale names, locale objects and plural rules, each only where the phone's engine lacks it. */
-import '@formatjs/intl-getcanonicallocales/polyfill.js';
-import '@formatjs/intl-locale/polyfill.js';
-import '@formatjs/intl-pluralrules/polyfill.js';
-import '@formatjs/intl-pluralrules/locale-data/en.js';
-import '@formatjs/intl-pluralrules/locale-data/es.js';
-import '@formatjs/intl-pluralrules/locale-data/id.js';
-import '@formatjs/intl-pluralrules/locale-data/km.js';
-import '@formatjs/intl-pluralrules/locale-data/ko.js';
-import '@formatjs/intl-pluralrules/locale-data/pt.js';
-import '@formatjs/intl-pluralrules/locale-data/th.js';
+import { completeIntl } from './complete-intl';
+
+const added = ['getCanonicalLocales', 'Locale', 'PluralRules'] as const;
+const missing = added.filter((name) => !(name in Intl));
+
+// They are large, and few phones ever need them: so the first use of one brings them all.
+for (const name of missing) {
+  Object.defineProperty(Intl, name, {
+    configurable: true,
+    get() {
+      for (const placeholder of missing) Reflect.deleteProperty(Intl, placeholder);
+      return completeIntl[name];
+    },
+  });
+}

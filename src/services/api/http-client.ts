@@ -18,16 +18,26 @@ export type CallOptions = Pick<
   'headers' | 'signal' | 'timeout' | 'onDownloadProgress' | 'onUploadProgress'
 >;
 
+type RequestStep = (request: ApiRequest) => Promise<void>;
 type ResponseStep = (response: ApiResponse) => Promise<void>;
 
 /** Calls one back end. Steps may hold or change a request before it is sent, and a result before the caller gets it. */
 export class HttpClient {
-  private readonly http;
+  private created: ApisauceInstance | undefined;
+  private readonly requestSteps: RequestStep[] = [() => tabTurn.confirm()];
   private readonly responseSteps: ResponseStep[] = [];
 
-  constructor(baseURL: string) {
-    this.http = create({ baseURL });
-    this.http.addAsyncRequestTransform(() => tabTurn.confirm());
+  constructor(private readonly baseURL: string) {}
+
+  /** Made when it is first used: the library behind it is large, and the sign-in shows without it. */
+  private get http() {
+    if (!this.created) {
+      this.created = create({ baseURL: this.baseURL });
+      this.created.addAsyncRequestTransform(async (request) => {
+        for (const step of this.requestSteps) await step(request);
+      });
+    }
+    return this.created;
   }
 
   get<Data>(path: string, query?: object, options?: CallOptions) {
@@ -56,8 +66,8 @@ export class HttpClient {
   }
 
   /** What the step throws becomes the failure of the call, and nothing is sent. */
-  addRequestStep(step: (request: ApiRequest) => Promise<void>) {
-    this.http.addAsyncRequestTransform(step);
+  addRequestStep(step: RequestStep) {
+    this.requestSteps.push(step);
   }
 
   /** Steps run in the order in which they were added. What one throws becomes the failure of the call. */
@@ -71,7 +81,7 @@ export class HttpClient {
   }
 
   removeHeader(name: string) {
-    this.http.deleteHeader(name);
+    this.created?.deleteHeader(name);
   }
 
   /** The library's own response steps don't do: it takes what they throw for another result, and runs them on that. */

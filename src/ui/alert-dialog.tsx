@@ -12,8 +12,13 @@ const OrderContext = createContext(0);
 function AlertDialogRoot({ open = false, ...props }: ComponentProps<typeof KitAlertDialog>) {
   useBackPress(open, () => props.onOpenChange?.(false));
   useCountedOverlay('dialogs', open);
+  const order = useOverlayOrder(open);
+  // Most dialogs wait for something that seldom happens, some of them on every screen.
+  const [wasOpened, setWasOpened] = useState(open);
+  if (open && !wasOpened) setWasOpened(true);
+  if (!wasOpened) return null;
   return (
-    <OrderContext.Provider value={useOverlayOrder(open)}>
+    <OrderContext.Provider value={order}>
       {/* Hiding the page's scroll bar would make the page jump. */}
       <KitAlertDialog disableRemoveScroll open={open} {...props} />
     </OrderContext.Provider>
@@ -74,6 +79,10 @@ function AlertDialogTitle(props: ComponentProps<typeof KitAlertDialog.Title>) {
   return <KitAlertDialog.Title fontWeight="$semiBold" fontSize="$title" lineHeight={20} {...props} />;
 }
 
+function AlertDialogDescription(props: ComponentProps<typeof KitAlertDialog.Description>) {
+  return <KitAlertDialog.Description {...props} />;
+}
+
 function AlertDialogHeader(props: ComponentProps<typeof XStack>) {
   return <XStack ai="center" gap="$tw2" {...props} />;
 }
@@ -94,8 +103,7 @@ export const AlertDialog = withStaticProperties(AlertDialogRoot, {
   Content: AlertDialogContent,
   Title: AlertDialogTitle,
   Header: AlertDialogHeader,
-  Trigger: KitAlertDialog.Trigger,
-  Description: KitAlertDialog.Description,
+  Description: AlertDialogDescription,
   Cancel: AlertDialogCancel,
   Action: AlertDialogAction,
 });

@@ -1,4 +1,4 @@
-const { readdirSync } = require('node:fs');
+const { readdirSync, readFileSync } = require('node:fs');
 const path = require('node:path');
 
 const { getDefaultConfig } = require('expo/metro-config');
@@ -8,28 +8,30 @@ const { resolveSingly } = require('./scripts/single-imports');
 
 const config = getDefaultConfig(__dirname);
 
-// A build holds the values of the public settings, and Metro's cache doesn't notice by itself when they change.
+// A build holds the values of the public settings, and Metro's cache doesn't notice by itself when they change, nor
+// when a plugin of Babel does.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
-config.cacheVersion = JSON.stringify(settings.sort());
+const plugin = readFileSync(path.join(__dirname, 'scripts/single-imports.js'), 'utf8');
+config.cacheVersion = JSON.stringify([settings.sort(), plugin]);
 
-// In the browser only the gesture library asks for it, does without it as well, and it would be a fifth of the first page.
-const leftOutInBrowsers = ['react-native-reanimated', 'react-native-worklets'];
+// Only the library behind the phones' store asks for it. It does without it as well, and would run it at every start.
+const leftOut = 'react-native-worklets';
 config.resolver.resolveRequest = (context, name, platform) =>
-  platform === 'web' && leftOutInBrowsers.includes(name)
+  name === leftOut
     ? { type: 'empty' }
     : (resolveSingly(context, name, platform) ?? context.resolveRequest(context, name, platform));
 
-// In the built app for browsers a file runs when something of it is first used, not when it is imported: much of what the
-// libraries' entries bring is never used. Metro inlines only the imports that Babel has translated, hence the first line.
+// In a built app a file runs when something of it is first used, not when it is imported: much of what the libraries'
+// entries bring is never used. Metro inlines only the imports that Babel has translated, hence the first line.
 // Each use costs a moment then, so it isn't done where everything on a page is drawn.
 const drawing = ['@tamagui/web', 'react-native-web'].map((name) => path.join(__dirname, 'node_modules', name));
 const filesIn = (folder) => readdirSync(folder, { recursive: true }).map((file) => path.join(folder, file));
 const blockList = Object.fromEntries(drawing.flatMap(filesIn).map((file) => [file, true]));
 const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (entries, build, ...others) =>
-  build.platform === 'web' && !build.dev
-    ? { transform: { experimentalImportSupport: false, inlineRequires: { blockList } } }
-    : getTransformOptions(entries, build, ...others);
+  build.dev
+    ? getTransformOptions(entries, build, ...others)
+    : { transform: { experimentalImportSupport: false, inlineRequires: { blockList } } };
 
 splitByPage(path.join(__dirname, 'src/app/_layout.tsx'));
 

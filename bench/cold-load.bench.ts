@@ -74,7 +74,7 @@ runScript(async () => {
   const app = await startBackend({ web, data: '.data/bench.json', fresh: true });
   const yardstick = await startBackend({ web: await builtYardstick(), data: '.data/yardstick.json', fresh: true });
   const signIn = { address: `${app.address}/login`, hasForm: true };
-  const emptyPage = { address: `${yardstick.address}/login`, hasForm: false };
+  const emptyPage = { address: yardstick.address, hasForm: false };
   const browser = await chromium.launch({ executablePath, args: quietly });
 
   // The first load of each packs the files on the server and doesn't count.

@@ -4,23 +4,35 @@ const { parseSync } = require('@babel/core');
 
 /**
  * The bundler takes whole files, and these entries name hundreds of them: a page would load the calendar to draw a
- * button. So the built app imports each name from the file that makes it.
+ * button. So the built app imports each name from the file that makes it. No entry may do anything but name files.
  */
-const entries = ['@/ui', 'tamagui'];
+const entries = [
+  '@/ui',
+  'tamagui',
+  ...['@sentry/browser', '@sentry/core', '@sentry/react'],
+  ...['@tanstack/query-core', '@tanstack/react-query'],
+];
 
 /** The plugin for Babel. What the names lead to is found out by the bundler: Babel's results outlive a changed entry. */
 const importSingly = ({ types }) => ({
   visitor: {
     Program(program) {
       for (const statement of program.get('body')) {
-        if (!statement.isImportDeclaration() || !entries.includes(statement.node.source.value)) continue;
-        const { importKind, source, specifiers } = statement.node;
-        if (importKind === 'type' || !specifiers.every((one) => types.isImportSpecifier(one))) continue;
-        const values = specifiers.filter((one) => one.importKind !== 'type');
+        const { importKind, exportKind, source, specifiers } = statement.node;
+        const isImport = statement.isImportDeclaration();
+        if (!isImport && !statement.isExportNamedDeclaration()) continue;
+        if (!entries.includes(source?.value) || [importKind, exportKind].includes('type')) continue;
+        if (!specifiers.every((one) => types.isImportSpecifier(one) || types.isExportSpecifier(one))) continue;
+        const values = specifiers.filter((one) => ![one.importKind, one.exportKind].includes('type'));
         statement.replaceWithMultiple(
-          values.map((one) =>
-            types.importDeclaration([one], types.stringLiteral(`${source.value}?${one.imported.name}`)),
-          ),
+          values.map((one) => {
+            const maker = types.stringLiteral(`${source.value}?${(one.imported ?? one.local).name}`);
+            const single = isImport
+              ? types.importDeclaration([one], maker)
+              : types.exportNamedDeclaration(null, [one], maker);
+            // By its place the bundler knows an import from a `require`, which may lead to another build of a package.
+            return Object.assign(single, { loc: statement.node.loc });
+          }),
         );
       }
       program.scope.crawl();

@@ -81,4 +81,9 @@ test('a document opens in a tab of its own, and the copied link of a folder open
   await expect(page.getByText('Link Copied!')).toBeVisible();
   await page.goto(await page.evaluate(() => navigator.clipboard.readText()));
   await expect(button('More: Week 10.csv')).toBeVisible();
+
+  expectedErrors.push(/status of 404/);
+  await page.goto('/repository?folderID=thrown-away');
+  await expect(page.getByText('This folder is no longer there')).toBeVisible();
+  await expect(page.getByText(/try later/)).toHaveCount(0);
 });

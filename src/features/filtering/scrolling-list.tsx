@@ -11,7 +11,7 @@ import { useScrollPlace } from './use-scroll-place';
 
 type Props<Item> = Pick<
   ComponentProps<typeof ListNotice>,
-  'state' | 'error' | 'loadingText' | 'offlineTexts' | 'emptyTexts' | 'isSearched'
+  'state' | 'loadingText' | 'offlineTexts' | 'emptyTexts' | 'isSearched'
 > &
   Pick<
     ComponentProps<typeof VirtualList<Item>>,
@@ -41,7 +41,6 @@ type Props<Item> = Pick<
 export function ScrollingList<Item>({
   query,
   state,
-  error,
   loadingText,
   offlineTexts,
   emptyTexts,
@@ -66,7 +65,7 @@ export function ScrollingList<Item>({
           ListHeaderComponent={title}
           ListEmptyComponent={
             <ListNotice
-              {...{ state, error, loadingText, offlineTexts, emptyTexts, isSearched }}
+              {...{ state, loadingText, offlineTexts, emptyTexts, isSearched }}
               onRetry={() => void query.refetch()}
             />
           }

@@ -6,10 +6,12 @@ import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { RefusalError } from '@/services/api/refusal-error';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { createParamAtom } from '@/services/navigation/screen-params';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
+import { failureReason } from '@/services/query/mutation-failure';
 import { Screen, ScreenHeader, Separator, useEvent, YStack } from '@/ui';
 
 import { ItemActions } from './item-actions';
@@ -82,6 +84,9 @@ export function RepositoryScreen() {
 function Repository() {
   const { tab, folders, query, openFolder } = useRepositoryPlace();
   const { list, restart, hasOnePage } = useRepositoryQuery(query);
+  const state = useListState(list);
+  // As of a folder that is gone: to try later would change nothing.
+  const refusal = list.error instanceof RefusalError ? failureReason(list.error) : undefined;
   const subject = JSON.stringify(query);
   const rows = list.data?.rows ?? noRows;
   const isGrid = useAtomValue(repositoryViewAtom) === 'tile';
@@ -148,9 +153,8 @@ function Repository() {
         numColumns={isGrid ? 2 : 1}
         items={shownRows}
         query={{ isRefetching: list.isRefetching, refetch: pullDown }}
-        state={useListState(list)}
-        // As when a folder is gone.
-        error={list.error}
+        state={refusal ? 'ready' : state}
+        emptyTexts={refusal ? { title: refusal, description: '' } : undefined}
         subject={`${subject} ${additions}`}
         isSearched={isNarrowed(query)}
         header={<></>}

@@ -3,12 +3,14 @@ import { expect, expectSomeText, signIn, test } from './journey';
 
 test('every route opens', async ({ page }) => {
   test.setTimeout(300_000);
+  // The viewer of references says the same of an address, but not as an alert.
+  const failure = page.getByRole('alert').filter({ hasText: "This page can't be shown" });
   await signIn(page);
   for (const route of readRoutes()) {
     await test.step(route, async () => {
       await page.goto(route);
       await expectSomeText(page);
-      await expect(page.getByText(/Unmatched Route|This page can't be shown/), route).toHaveCount(0);
+      await expect(page.getByText('Unmatched Route').or(failure), route).toHaveCount(0);
     });
   }
 });

@@ -9,9 +9,8 @@ import { enableFreeze } from 'react-native-screens';
 
 import { AuthGuard } from '@/features/auth/auth-guard';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { useRouter } from '@/services/navigation/use-router';
 import { authController } from '@/services/session/auth-controller';
-import { Screen, ScreenHeader, useKitFonts, YStack } from '@/ui';
+import { useKitFonts, YStack } from '@/ui';
 
 import { Provider } from './provider';
 
@@ -21,23 +20,7 @@ void preventAutoHideAsync();
 // A screen under another one isn't drawn again until it is back in front.
 enableFreeze(true);
 
-const screenOptions = {
-  headerShown: false,
-  header: ({ options }: { options: { title?: string } }) => <RouteHeader title={options.title} />,
-} as const;
-
-/** For routes with `headerShown`: the same as on all other screens. */
-function RouteHeader({ title }: { title?: string }) {
-  const { back } = useRouter();
-  return (
-    <Screen f={0} flexBasis="auto">
-      <ScreenHeader>
-        <ScreenHeader.BackButton onPress={back} />
-        <ScreenHeader.Title>{title}</ScreenHeader.Title>
-      </ScreenHeader>
-    </Screen>
-  );
-}
+const screenOptions = { headerShown: false } as const;
 
 /** Files of `src/app` that anyone may open. Both "index" and "+not-found" only lead on to the home page. */
 const openRoutes = [

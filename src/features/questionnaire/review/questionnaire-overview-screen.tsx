@@ -4,12 +4,25 @@ import { type ReactNode, useMemo, useState } from 'react';
 
 import { QuestionnaireOverviewTab } from '@/audits/answering/questionnaire-state';
 import { getQuestionFlagCountPerCategory } from '@/domain/flag-counts';
-import { useReportAddress } from '@/features/questionnaire/report-address';
+import { useGoBack, useReportAddress } from '@/features/questionnaire/report-address';
 import { useReport } from '@/features/questionnaire/report-provider';
 import { SectionResetAlertDialog } from '@/features/questionnaire/section-reset-alert-dialog';
 import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Button, color, Label, ListEmptyItem, Screen, Sheet, Switch, Tabs, VirtualList, XStack, YStack } from '@/ui';
+import {
+  Button,
+  color,
+  Label,
+  ListEmptyItem,
+  Screen,
+  ScreenHeader,
+  Sheet,
+  Switch,
+  Tabs,
+  VirtualList,
+  XStack,
+  YStack,
+} from '@/ui';
 
 import { isReviewAllowed, type ListedQuestion } from './listed-questions';
 import { type OverviewSection } from './overview-sections';
@@ -27,13 +40,21 @@ interface Props {
 }
 
 /** All questions of a report by category: what is answered, and what is still to do. */
-export const QuestionnaireOverviewScreen = ({ children }: Props) => (
-  <Screen>
-    <ReportScreen>
-      <Overview>{children}</Overview>
-    </ReportScreen>
-  </Screen>
-);
+export function QuestionnaireOverviewScreen({ children }: Props) {
+  const { LL } = useI18nContext();
+  const goBack = useGoBack();
+  return (
+    <Screen>
+      <ScreenHeader>
+        <ScreenHeader.BackButton onPress={goBack} />
+        <ScreenHeader.Title>{LL.questionnaire.questionsList()}</ScreenHeader.Title>
+      </ScreenHeader>
+      <ReportScreen>
+        <Overview>{children}</Overview>
+      </ReportScreen>
+    </Screen>
+  );
+}
 
 function Overview({ children }: Props) {
   const { LL } = useI18nContext();

@@ -113,7 +113,7 @@ test('a whole audit without a network reaches the server once, and as it was mad
   expect(state.mails.length - mails.length).toBe(1);
 });
 
-test('an audit that ended in time is submitted the day after, when its window has long closed', async ({
+test('an audit that ended in time is submitted the day after, without the changes that were left unfinished', async ({
   page: firstPage,
   context,
   backend,
@@ -134,7 +134,13 @@ test('an audit that ended in time is submitted the day after, when its window ha
   await firstPage.getByRole('button', { name: 'Yes', exact: true }).click();
   await firstPage.getByRole('button', { name: 'Review', exact: true }).click();
   await firstPage.getByRole('button', { name: 'Check Out' }).click();
-  await expect(firstPage.getByRole('button', { name: 'Return to Home' })).toBeVisible();
+  await firstPage.getByRole('button', { name: 'Return to Home' }).click();
+  await firstPage.getByRole('button', { name: title }).filter({ hasText: 'Pending Upload' }).click();
+  await firstPage.getByRole('button', { name: 'Modify' }).click();
+  await firstPage.getByRole('button', { name: 'Yes', exact: true }).click();
+  await firstPage.getByRole('button', { name: 'No', exact: true }).click();
+  await firstPage.getByTestId('save-report-locally').click();
+  await expect(firstPage.getByText('Report Safely Saved')).toBeVisible();
   await firstPage.close();
 
   await backend.setClock(dayAfter);
@@ -152,6 +158,7 @@ test('an audit that ended in time is submitted the day after, when its window ha
   expect(submitted).toHaveLength(1);
   expect(submitted[0]).toMatchObject({
     status: 'complete',
+    questions: [{ answer: 'green-flag' }, { answer: 'green-flag' }],
     datetimeScheduled: '2026-03-18',
     datetimeOut: expect.stringMatching(/^2026-03-18T10:5/),
     datetimeSubmitted: expect.stringMatching(/^2026-03-19T08:0/),

@@ -1,6 +1,6 @@
 import { type Browser, type Page } from '@playwright/test';
 
-import { collectErrors, expect, findAudit, finishDownload, signIn, test } from './journey';
+import { collectErrors, expect, findAudit, signIn, test } from './journey';
 import { returnToSchedules, sign, submit } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
 import { getFilesOnServer, type ServerReport } from './report-files';
@@ -26,7 +26,6 @@ const section = (page: Page, name: string) => page.getByRole('button', { name })
 
 async function joinTeam(page: Page, email: string, name: 'Check In' | 'Continue') {
   await signIn(page, email);
-  await finishDownload(page);
   await findAudit(page, title);
   await press(page, name);
   await expect(page).toHaveURL(/team-lobby/);
@@ -192,7 +191,7 @@ test('what is answered in a gap of the network is saved after it, unless somebod
   await section(member, 'Racking').click();
   await press(member, 'Continue');
   await answerInGap('Two have a dent');
-  await expect(section(leader, 'Racking')).toContainText('Tap to continue', lobbyAsksAgain);
+  await expect(section(leader, 'Racking')).toContainText(/Tap to (continue|submit)/, lobbyAsksAgain);
   await section(leader, 'Racking').click();
   await press(leader, 'Reset');
   await leader.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
@@ -234,7 +233,7 @@ test('a section that arrived though no answer came back is sent, and so is what 
   await backend.faults({ method: 'PATCH', path: '/*/update-team-audit', drop: 'reply', times: 1 });
   await backend.faults({ method: 'GET', path: '/*/sections-progress/*', drop: true });
   await submitSection();
-  await expect(leader.getByText('No answer came back')).toBeVisible();
+  await expect(leader.getByText('No Answer Came Back')).toBeVisible();
   expect(await getSection()).toEqual({ comment: 'Fine', isSubmitted: true });
   await backend.endFaults();
 

@@ -1,4 +1,6 @@
 import { type Question } from '@/domain/question';
+import apiClient from '@/services/api/api-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
@@ -136,6 +138,16 @@ test.each([
   expect(reportService.getCacheStatus({ firebaseReportID, report: { datetimeUpdated } })).toBe('not saved');
   await start();
   expect(reportService.getCacheStatus({ firebaseReportID, report: { datetimeUpdated } })).toBe(status);
+});
+
+test('a submission whose reply is lost is sent again under the same id, and gives what the server made of it', async () => {
+  const reply = { ok: true, data: { data: { siteName: 'Shop' } } } as never;
+  const post = jest.spyOn(apiClient.client, 'post').mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+  post.mockResolvedValueOnce(reply);
+  const payoff = await reportService.submitReport({ siteID: 'shop', firebaseReportID, payload: {} });
+  expect(payoff).toEqual({ siteName: 'Shop' });
+  const ids = post.mock.calls.map(([, , options]) => options?.headers?.['X-Request-ID']);
+  expect(ids).toEqual([expect.any(String), ids[0]]);
 });
 
 test.each([

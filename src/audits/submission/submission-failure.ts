@@ -23,10 +23,11 @@ export class SubmissionError extends Error {
 }
 
 /** For a report that was sent, but not as far as this phone knows. Without an answer, it may have arrived. */
-export function getPostFailure(error: unknown, texts: Translations['questionnaire']['error']) {
+export function getPostFailure(error: unknown, { questionnaire, inventory }: Translations, otherwise?: string) {
+  const { noAnswer, submitAgain } = inventory.review.errors;
   return error instanceof NoAnswerError
-    ? { title: texts.noAnswer(), description: texts.mayBeSubmitted() }
-    : { title: texts.submitFailed(), description: getFailureText(error, texts) };
+    ? { title: noAnswer(), description: submitAgain() }
+    : { title: questionnaire.error.submitFailed(), description: getFailureText(error, questionnaire.error, otherwise) };
 }
 
 /** What the person is told. The server has only its words for it. */

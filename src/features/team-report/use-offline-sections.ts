@@ -6,8 +6,10 @@ import { LOBBY } from '@/audits/team/lobby-address';
 import { LostSectionError } from '@/audits/team/lost-section';
 import { forgetSubmitted } from '@/audits/team/submit-section';
 import { teamQueries } from '@/audits/team/team-queries';
+import { type TeamSection } from '@/audits/team/team-records';
 import { getSections } from '@/audits/team/team-sections';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { RefusalError } from '@/services/api/refusal-error';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getFrontScreen } from '@/services/navigation/open-screen';
@@ -28,17 +30,19 @@ export function useOfflineSections(): void {
 
   useEffect(() => {
     if (isOffline) return;
-    const tell = (error: unknown) => {
-      if (!(error instanceof LostSectionError)) observabilitySentry.logError(error);
-      // The section's own screens have a dialog for it.
-      else if (isInFront()) tellFailure(error, title);
-    };
-    const sendAll = () => {
-      for (const { sectionIdx, isSubmitted } of getSections(reportId) ?? []) {
-        if (!isSubmitted) sendLeftBehind(reportId, sectionIdx).catch(tell);
-        else if (isInFront()) forgetSubmitted(reportId, sectionIdx).catch(tell);
+    const refused = new Set<number>();
+    const send = async ({ sectionIdx, isSubmitted }: TeamSection) => {
+      try {
+        if (isSubmitted) await (isInFront() && forgetSubmitted(reportId, sectionIdx));
+        else if (!refused.has(sectionIdx)) await sendLeftBehind(reportId, sectionIdx);
+      } catch (error) {
+        if (error instanceof RefusalError) refused.add(sectionIdx);
+        if (!(error instanceof LostSectionError)) observabilitySentry.logError(error);
+        // The section's own screens have a dialog for it.
+        else if (isInFront()) tellFailure(error, title);
       }
     };
+    const sendAll = () => getSections(reportId)?.forEach((section) => void send(section));
     sendAll();
     // The first minutes after a gap are often bad: each list that arrives is another chance.
     const list = { ...teamQueries.sections(reportId), enabled: false, notifyOnChangeProps: ['dataUpdatedAt' as const] };

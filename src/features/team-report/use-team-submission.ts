@@ -1,7 +1,7 @@
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
 import { leaderEntries, withEntries } from '@/audits/submission/leader-entries';
 import { openPayoff } from '@/audits/submission/payoff-data';
-import { getFailureText } from '@/audits/submission/submission-failure';
+import { getPostFailure } from '@/audits/submission/submission-failure';
 import { getWhatIsMissing, submitTeamReport } from '@/audits/submission/submit-team-report';
 import { ReportSubmittedError } from '@/audits/team/submitted-report';
 import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
@@ -39,7 +39,8 @@ export function useTeamSubmission(summary: TeamSummary) {
       // A dialog of its own tells that.
       if (error instanceof ReportSubmittedError) return;
       observabilitySentry.logError(error, { reportID: summary.reportID });
-      showFailure(getFailureText(error, LL.questionnaire.error, failureReason(error)));
+      const { title, description } = getPostFailure(error, LL, failureReason(error));
+      showFailure(description, title);
     },
   });
 

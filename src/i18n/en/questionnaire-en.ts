@@ -160,8 +160,6 @@ export const questionnaireEn = {
     noSiteTimezone: "This site has no time zone, so the audit can't end offline. Submit the report when you are back online.",
     noReference: "This page can't be shown",
     noReferenceReason: 'Its address is not that of a web page.',
-    noAnswer: 'No answer came back',
-    mayBeSubmitted: "The report may have arrived all the same. Everything stays on this device: try again, and it won't be there twice.",
   },
   alert: {
     attachPhotos: 'Attach photo(s) to fill in the field above.',

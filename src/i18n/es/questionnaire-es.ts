@@ -160,8 +160,6 @@ export const questionnaireEs = {
     noSiteTimezone: 'Este sitio no tiene zona horaria, por lo que la auditoría no puede terminar sin conexión. Envíe el informe cuando vuelva a tener conexión.',
     noReference: 'No se puede mostrar esta página',
     noReferenceReason: 'Su dirección no es la de una página web.',
-    noAnswer: 'No llegó ninguna respuesta',
-    mayBeSubmitted: 'Es posible que el informe haya llegado de todos modos. Todo se queda en este dispositivo: inténtelo de nuevo y no aparecerá dos veces.',
   },
   alert: {
     redoConfirmation: 'Rehacer el Cuestionario',

@@ -194,8 +194,6 @@ export const questionnaireId = {
     noSiteTimezone: 'Lokasi ini tidak memiliki zona waktu, jadi audit tidak dapat diakhiri secara offline. Kirim laporan saat Anda kembali online.',
     noReference: 'Halaman ini tidak dapat ditampilkan',
     noReferenceReason: 'Alamatnya bukan alamat halaman web.',
-    noAnswer: 'Tidak ada balasan',
-    mayBeSubmitted: 'Laporan mungkin tetap sudah sampai. Semuanya tetap tersimpan di perangkat ini: coba lagi, laporan tidak akan terkirim dua kali.',
   },
   alert: {
     attachPhotos: 'Lampirkan foto untuk mengisi kolom di atas.',

@@ -170,8 +170,6 @@ export const questionnaireKo = {
     noSiteTimezone: '이 사이트에는 시간대가 없어 오프라인에서 감사를 끝낼 수 없습니다. 다시 온라인 상태가 되면 보고서를 제출하세요.',
     noReference: '이 페이지를 표시할 수 없습니다',
     noReferenceReason: '웹 페이지의 주소가 아닙니다.',
-    noAnswer: '응답이 오지 않았습니다',
-    mayBeSubmitted: '보고서가 이미 도착했을 수 있습니다. 모든 내용은 이 기기에 남아 있습니다. 다시 시도해도 두 번 제출되지 않습니다.',
   },
   validation: {
     questions: '질문',

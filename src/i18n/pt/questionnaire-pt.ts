@@ -206,8 +206,6 @@ export const questionnairePt = {
     noSiteTimezone: 'Este local não tem fuso horário, por isso a auditoria não pode terminar offline. Envie o relatório quando estiver online novamente.',
     noReference: 'Esta página não pode ser exibida',
     noReferenceReason: 'O endereço não é o de uma página da web.',
-    noAnswer: 'Nenhuma resposta chegou',
-    mayBeSubmitted: 'O relatório pode ter chegado mesmo assim. Tudo fica neste dispositivo: tente novamente, e ele não aparecerá duas vezes.',
   },
   validation: {
     questions: 'Perguntas',

@@ -190,8 +190,8 @@ test('the progress of a submission lies over the review of its own report only',
   act(() => router.push('/questionnaire/summary?siteID=shop&firebaseReportID=two'));
   await wait();
   expect(screen.queryByText('Progress')).toBeNull();
-  // One report is sent at a time.
   expect(screen.getByRole('button', { name: 'Submit' })).toBeDisabled();
+  expect(screen.getByText(/^Another report is being submitted/)).toBeOnTheScreen();
 
   act(() => router.dismissTo('/home/schedule'));
   act(() => router.push('/questionnaire/summary?siteID=shop&firebaseReportID=one'));

@@ -37,7 +37,7 @@ export function AttachmentUploadError({ submission: { result, submitRest, retry,
   const { isOffline } = useConnectivity();
   const texts = LL.questionnaire;
   const isPostFailed = result?.state === 'not-posted';
-  const failure = isPostFailed ? getPostFailure(result.error, texts.error) : undefined;
+  const failure = isPostFailed ? getPostFailure(result.error, LL) : undefined;
   const { rest, canRetry } = result?.state === 'files-failed' ? result : { rest: undefined, canRetry: isPostFailed };
   const isOpen = isPostFailed || result?.state === 'files-failed';
   if (isOffline) {

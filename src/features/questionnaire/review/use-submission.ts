@@ -78,7 +78,7 @@ export function useSubmission() {
       if (result.state !== 'submitted') {
         // The dialogs are on the screen that the person has left.
         if (!navigation.isFocused()) {
-          const { title, description } = getPostFailure(result.state === 'not-posted' && result.error, texts);
+          const { title, description } = getPostFailure(result.state === 'not-posted' && result.error, LL);
           tellFailure(description, title);
         }
         return;

@@ -12,6 +12,7 @@ const limit = 2;
 function memoryStore(): KeyValueStore {
   const entries = new Map<string, Buffer>();
   return {
+    isLost: false,
     getString: (key) => entries.get(key)?.toString(),
     getNumber: () => undefined,
     getBoolean: () => undefined,

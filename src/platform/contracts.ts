@@ -4,6 +4,8 @@ import { type View } from 'react-native';
 /** What a phone's file and its browser twin both offer. Each twin is typed by its contract. */
 
 export interface KeyValueStore {
+  /** Whether this start found a store that can't be read, and began a new one. The broken file stays on the phone. */
+  isLost: boolean;
   getString(key: string): string | undefined;
   getNumber(key: string): number | undefined;
   getBoolean(key: string): boolean | undefined;

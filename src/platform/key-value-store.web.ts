@@ -90,6 +90,7 @@ function valueOf<Type extends 'string' | 'number' | 'boolean'>(key: string, type
 }
 
 export const keyValueStore: KeyValueStore = {
+  isLost: false,
   getString: (key) => valueOf(key, 'string') as string | undefined,
   getNumber: (key) => valueOf(key, 'number') as number | undefined,
   getBoolean: (key) => valueOf(key, 'boolean') as boolean | undefined,

@@ -23,6 +23,7 @@ import { useThemeChoiceEffect } from './app-theme';
 import { AwaitedScreen } from './awaited-screen';
 import { DueSurvey } from './due-survey';
 import { LoggedOutDialog } from './logged-out-dialog';
+import { LostStoreDialog } from './lost-store-dialog';
 import { NotAvailableOffline } from './not-available-offline';
 import { OfferedUpdate } from './offered-update';
 import { ReportSubmittedDialog } from './report-submitted-dialog';
@@ -55,6 +56,7 @@ export function Provider({ children }: PropsWithChildren) {
                         <OfferedUpdate />
                         <AwaitedScreen />
                         <LoggedOutDialog />
+                        <LostStoreDialog />
                         <ReportSubmittedDialog />
                         <CustomToast />
                         <ConnectivityIndicator />

@@ -11,7 +11,7 @@ export function AuthLayout({ children }: PropsWithChildren) {
   const { top } = useSafeAreaInsets();
   return (
     <YStack f={1} ai="center" bg="$shade0">
-      <YStack f={1} jc="center" w="100%" maw="$form" px="$5" pb="$5" pt={top + 40} gap="$5">
+      <YStack f={1} w="100%" maw="$form" px="$5" pb="$5" pt={top + 40} gap="$5">
         <XStack jc="space-between" ai="center" mb="$6">
           <Logo />
           <LanguagePicker />

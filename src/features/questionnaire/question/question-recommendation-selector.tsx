@@ -1,9 +1,9 @@
-import { useState } from 'react';
+import { type ComponentRef, useRef, useState } from 'react';
 import { TextInput, View } from 'react-native';
 
 import { type Question } from '@/domain/question';
 import { useReportForm } from '@/features/questionnaire/report-form';
-import { Button, color, Sheet, YStack } from '@/ui';
+import { Button, color, ScrollView, Sheet, YStack } from '@/ui';
 
 import { linesHigh, look } from './look';
 import { useQuestion } from './open-question';
@@ -59,9 +59,17 @@ function RecommendationSelectorContent({ offered, getRemedy, onSet }: ContentPro
   const [selection, setSelection] = useState(stored.selection);
   const [ownText, setOwnText] = useState(stored.ownText);
   const hasOwn = selection.includes(OWN);
+  const list = useRef<ComponentRef<typeof ScrollView>>(null);
+  const field = useRef<TextInput>(null);
   return (
     <>
-      <Sheet.ScrollView f={1} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        ref={list}
+        f={1}
+        keyboardShouldPersistTaps="handled"
+        // The keyboard makes the list shorter, and its last part is what is typed.
+        onLayout={() => field.current?.isFocused() && list.current?.scrollToEnd()}
+      >
         <YStack gap="$tw2" px="$tw4" pb="$tw4">
           {offered.map((remedy, position) => (
             <RecommendationSelectorItem
@@ -78,6 +86,7 @@ function RecommendationSelectorContent({ offered, getRemedy, onSet }: ContentPro
           />
           {hasOwn && (
             <TextInput
+              ref={field}
               // The list may be longer than the sheet.
               autoFocus={!stored.selection.includes(OWN)}
               multiline
@@ -90,7 +99,7 @@ function RecommendationSelectorContent({ offered, getRemedy, onSet }: ContentPro
             />
           )}
         </YStack>
-      </Sheet.ScrollView>
+      </ScrollView>
       <Sheet.Footer p="$tw4">
         <Button f={1} onPress={() => onSet(chosenLines(selection, ownText))}>
           Set

@@ -70,6 +70,7 @@ export const lostUploadsAtom = personalCell<readonly { id: string; name: string 
 
 /** To be called when the person is back. A file of which only the entry was missing arrives now. */
 export async function findLostUploads(): Promise<void> {
+  const session = authStateRepository.getAbortSignal();
   const ended = unfinished.keys().filter((id) => !find(id));
   const lost = ended.map(async (id) => {
     const { file, parentID, arrivedAs } = unfinished.read(id) ?? {};
@@ -85,7 +86,8 @@ export async function findLostUploads(): Promise<void> {
       return error instanceof RefusalError ? [{ id, name: file.name }] : [];
     }
   });
-  rootStateStore.set(lostUploadsAtom, (await Promise.all(lost)).flat());
+  const found = (await Promise.all(lost)).flat();
+  if (!session.aborted) rootStateStore.set(lostUploadsAtom, found);
 }
 
 export function forgetLostUploads(): void {

@@ -21,6 +21,14 @@ export type Attachment = { file: SendableFile } & (
 /** By ids of their own, in the order in which they were added. */
 export type Attachments = Readonly<Record<string, Attachment>>;
 
+/** Of the files that have arrived, by the ids of the attachments. */
+export const getReferenceKeys = (attachments: Attachments): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(attachments).flatMap(([id, attachment]) =>
+      attachment.status === 'completed' ? [[id, attachment.uploadedFile.referenceKey]] : [],
+    ),
+  );
+
 /** What was just taken or picked. It can be shown, but not sent yet. */
 export interface ArrivingFile {
   kind: FileKind;
@@ -98,6 +106,15 @@ export class UploadList {
     this.running.get(id)?.abort();
     void deleteAttachmentByURI(gone.file.path);
   }
+
+  /** Takes out what has gone with something that was sent. Files that were added since stay. */
+  deleteSent(referenceKeys: readonly string[]): void {
+    for (const [id, key] of Object.entries(getReferenceKeys(this.get()))) {
+      if (referenceKeys.includes(key)) this.delete(id);
+    }
+  }
+
+  isEmpty = (): boolean => Object.keys(this.get()).length === 0 && rootStateStore.get(this.arrivingAtom).length === 0;
 
   clear(): void {
     rootStateStore.set(this.arrivingAtom, []);

@@ -4,16 +4,8 @@ import { useMemo } from 'react';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type SendableFile } from './upload-attachment';
-import { type Attachments, getUploadList } from './upload-list';
+import { getReferenceKeys, getUploadList } from './upload-list';
 import { UPLOAD_STATUS, type UploadRules } from './upload-rules';
-
-/** Of the files that have arrived, by the ids of the attachments. */
-const getReferenceKeys = (attachments: Attachments): Record<string, string> =>
-  Object.fromEntries(
-    Object.entries(attachments).flatMap(([id, attachment]) =>
-      attachment.status === UPLOAD_STATUS.COMPLETED ? [[id, attachment.uploadedFile.referenceKey]] : [],
-    ),
-  );
 
 /**
  * Files of something that a person is about to send, each uploaded as it is added. Whoever names the same draft sees the

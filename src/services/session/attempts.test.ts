@@ -65,6 +65,8 @@ test('nothing is sent again while nobody can tell whether it arrived', async () 
 test('what never arrived is sent again under its id; a refusal is final', async () => {
   send.mockRejectedValueOnce(lost);
   await expect(make('broken', 'Leak')).rejects.toBe(lost);
+  // It was looked for: nobody needs to be warned.
+  expect(isOpen('broken')).toBe(false);
   await make('broken', 'Leak');
   expect(send.mock.calls[1]).toEqual(send.mock.calls[0]);
 

@@ -13,6 +13,8 @@ export interface Attempt<Content> {
   content: Content;
   /** An ISO date. */
   begunAt: string;
+  /** It failed, and then it was looked for and wasn't there. It keeps its id: the request may still arrive. */
+  isMissing?: boolean;
 }
 
 /** They outlive a restart, as the drafts do from which they were sent. */
@@ -36,36 +38,45 @@ export interface Outcome<Result> {
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
+/** Looks whether a change has arrived whose outcome is unknown, and gives what `send` would have given. */
+export async function findArrived<Content, Result>({ name, find }: Pick<OnlyOnce<Content, Result>, 'name' | 'find'>) {
+  const last = attempts.read(name) as Attempt<Content> | undefined;
+  const found = last && (await find(last));
+  if (found !== undefined) attempts.remove(name);
+  return found;
+}
+
 /** Makes a change, unless the server has it already. What it throws says nothing about the server while `isOpen`. */
 export async function makeOnce<Content, Result>(change: OnlyOnce<Content, Result>): Promise<Outcome<Result>> {
   const { name, content, send, find } = change;
-  const settled = (result: Result, isEarlier = false): Outcome<Result> => {
-    attempts.remove(name);
-    return { result, isEarlier };
-  };
   const last = attempts.read(name) as Attempt<Content> | undefined;
   const isRepeated = last !== undefined && isSame(last.content, content);
-  if (last) {
-    const found = await find(last);
-    if (found !== undefined) return settled(found, !isRepeated);
-  }
-  const attempt = isRepeated ? last : { id: newRequestID(), content, begunAt: dayjs().toISOString() };
+  const arrived = await findArrived(change);
+  if (arrived !== undefined) return { result: arrived, isEarlier: !isRepeated };
+  const { id, begunAt } = isRepeated ? last : { id: newRequestID(), begunAt: dayjs().toISOString() };
+  const attempt = { id, content, begunAt };
   // A full phone has reported that. The change itself can still be made.
   await attempts.write(name, attempt).catch(() => undefined);
   try {
-    return settled(await send(attempt));
+    const result = await send(attempt);
+    attempts.remove(name);
+    return { result, isEarlier: false };
   } catch (error) {
     // The server may refuse a second one just because it has the first, which was still on its way a moment ago.
     const isFinal = error instanceof RefusalError;
-    const found = isFinal && !isRepeated ? undefined : await find(attempt).catch(() => undefined);
-    if (found !== undefined) return settled(found);
-    if (isFinal) attempts.remove(name);
+    const found = isFinal && !isRepeated ? undefined : await find(attempt).catch(() => null);
+    if (isFinal || found) attempts.remove(name);
+    else if (found === undefined) await attempts.write(name, { ...attempt, isMissing: true }).catch(() => undefined);
+    if (found) return { result: found, isEarlier: false };
     throw error;
   }
 }
 
 /** Whether the outcome of a change is unknown: it is on its way, or no answer came back. */
-export const isOpen = (name: string): boolean => attempts.has(name);
+export function isOpen(name: string): boolean {
+  const attempt = attempts.read(name);
+  return attempt !== undefined && !attempt.isMissing;
+}
 
 export const useIsOpen = (name: string): boolean =>
   useSyncExternalStore(attempts.follow.bind(attempts), () => isOpen(name));

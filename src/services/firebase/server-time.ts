@@ -1,0 +1,25 @@
+import { dayjs } from '@/domain/dates';
+import { within } from '@/services/api/patience';
+
+import { firebaseRepository } from './firebase-repository';
+
+/** So long the live database may take to tell its time, in milliseconds. */
+const WAIT = 3_000;
+
+/** By how many milliseconds the server's clock is ahead of this device's. */
+async function readOffset(): Promise<number> {
+  const database = await firebaseRepository.getDatabase();
+  const { onValue, ref } = await import('firebase/database');
+  return new Promise((resolve, reject) => {
+    const clock = ref(database, '.info/serverTimeOffset');
+    onValue(clock, (offset) => resolve(Number(offset.val())), reject, { onlyOnce: true });
+  });
+}
+
+/**
+ * The same moment by the server's clock: a device's own may be minutes off. Where the live database can't be reached, that
+ * has to do.
+ */
+export async function toServerTime(time: string) {
+  return dayjs(time).add(await within(WAIT, readOffset()).catch(() => 0), 'millisecond');
+}

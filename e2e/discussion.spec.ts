@@ -74,8 +74,38 @@ test('two people discuss an issue, with a mention, files and reactions', async (
     await expect(person.getByRole('button', { name: /^👏 2: .*(Ayu Lestari|Bram Wijaya)/ })).toBeVisible();
   }
 
+  await leader.getByRole('tab', { name: 'Details' }).click();
+  await button(leader, /^Status/).click();
+  await leader.getByRole('dialog').getByRole('button', { name: 'In Progress' }).click();
+  await button(page, 'History').click();
+  await expect(page.getByText(/from Open to In Progress/)).toBeVisible();
   await page.getByRole('tab', { name: 'Details' }).click();
   await expect(page.getByText('Citra Halim').last()).toBeVisible();
+  await expect(page.getByText('In Progress')).toBeVisible();
+});
+
+test('a comment whose answer is lost is there once, and what was typed since is not', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_|WebSocket/);
+  await signIn(page);
+  await openComments(page, aisles);
+  await expect(page.getByText('The night shift.')).toBeVisible();
+  await write(page, 'The boxes are gone');
+  await backend.faults({ method: 'POST', path: '/v1.0/issues/issueMessages/create/v2', times: 1, drop: 'reply' });
+  await backend.faults({ method: '*', path: '/.ws', drop: true });
+  await submit(page);
+  await expect(button(page, 'Submit')).toBeEnabled();
+  await page.getByRole('textbox', { name: 'Add a comment...' }).press('End');
+  await page.keyboard.type(', but');
+  await page.reload();
+  await backend.endFaults();
+
+  await openComments(page, aisles);
+  await expect(page.getByText('The boxes are gone', { exact: true })).toHaveCount(1, { timeout: 20_000 });
+  await expect(button(page, 'Add a comment...')).toHaveText(', but');
 });
 
 test('comments arrive after the back end was away', async ({ browser }, info) => {

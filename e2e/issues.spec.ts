@@ -86,9 +86,12 @@ test('a red answer becomes an issue, and everybody sees what becomes of that', a
   await context.close();
 });
 
-test('a filter is saved, made the default and there after a reload; "All" holds, and Back leads out', async ({
+test('a filter is saved once, made the default and there after a reload; "All" holds, and Back leads out', async ({
   page,
+  backend,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/ERR_/);
   await openIssues(page);
   await button(page, 'Filter & Sort').click();
   await button(page, 'Status').first().click();
@@ -96,9 +99,11 @@ test('a filter is saved, made the default and there after a reload; "All" holds,
   await button(page, 'Save').click();
   await button(page, 'Save Filter').click();
   await page.getByPlaceholder('Enter Filter Title').fill('Done');
+  await backend.faults({ method: 'POST', path: '/v1.0/issues/issue-tracker-filters', times: 1, drop: 'reply' });
   await button(page, 'Yes').click();
   await button(page, 'My Saved Filters').click();
   await page.getByRole('switch', { name: 'Default: Done' }).click();
+  expect((await backend.state()).issueFilters).toHaveLength(1);
 
   const resolved = page.getByRole('button', { name: /JC-2 / });
   const open = page.getByRole('button', { name: /JC-13/ });

@@ -86,13 +86,34 @@ test('a generic issue that is refused stays as it was typed, also through a relo
   await expect(button(page, 'Image 1')).toBeVisible();
 });
 
-test('an issue whose answer is lost is not sent twice without a word', async ({ page, backend, expectedErrors }) => {
-  expectedErrors.push(/ERR_/);
+test('an issue whose answer is lost is added once, also after a restart', async ({ page, backend, expectedErrors }) => {
+  expectedErrors.push(/ERR_|WebSocket/);
   await begin(page, 'New Generic Issue');
   await page.getByRole('textbox', { name: 'Summary' }).fill('Count the chairs');
   await choose(page, 'Category', 'Tasks');
   await backend.faults({ method: 'POST', path: '/v1.0/issues/issues/create/v2', times: 1, drop: 'reply' });
+  await backend.faults({ method: 'GET', path: '/v1.0/issues/issues/v2', status: 503 });
   await button(page, 'Add Issue').click();
-  await page.getByRole('alert').getByRole('button', { name: 'Issues' }).click();
+  await expect(page.getByRole('alert')).toContainText('No answer came back');
+  await page.reload();
+  await expect(page.getByRole('alert')).toContainText('No answer came back');
+
+  await backend.endFaults();
+  await button(page, 'Add Issue').click();
+  await expect(page.getByText('Issue created successfully')).toBeVisible();
+  await page.getByText('Issues', { exact: true }).first().click();
   await expect(button(page, /Count the chairs/)).toHaveCount(1);
+
+  // Whoever leaves the form and comes back finds it empty once its issue is added.
+  await page.goto('/issues/create-generic');
+  await page.getByRole('textbox', { name: 'Summary' }).fill('Count the tables');
+  await choose(page, 'Category', 'Tasks');
+  await backend.faults({ method: 'POST', path: '/v1.0/issues/issues/create/v2', times: 1, delayMs: 3_000 });
+  await button(page, 'Add Issue').click();
+  await button(page, 'Back').click();
+  await page.getByText('Home', { exact: true }).first().click();
+  await button(page, 'Add New').click();
+  await button(page, 'New Generic Issue').click();
+  await expect(page.getByText('Issue created successfully')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Summary' })).toHaveValue('');
 });

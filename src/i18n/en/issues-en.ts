@@ -231,6 +231,8 @@ export const issuesEn = {
     noApprovalRequest: 'No approval request',
     dueDateNeeded: 'Please provide a Due Date as it is required when the SLA is set to manual.',
     mayBeAdded: 'No answer came back: the issue may have been added. Look at the list before you add it again.',
+    addedBefore:
+      'The issue was added as it was before your last changes. Change it in the list, or add this as another one.',
   },
   savedFilters: {
     mySavedFilters: 'My Saved Filters',

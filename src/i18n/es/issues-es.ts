@@ -231,6 +231,8 @@ export const issuesEs = {
     noApprovalRequest: 'Sin solicitud de aprobación',
     dueDateNeeded: 'Indique una fecha límite: es obligatoria cuando el SLA se fija manualmente.',
     mayBeAdded: 'No llegó respuesta: puede que la incidencia se haya añadido. Mire la lista antes de volver a añadirla.',
+    addedBefore:
+      'La incidencia se añadió tal como estaba antes de sus últimos cambios. Cámbiela en la lista o añada esta como otra más.',
   },
   savedFilters: {
     mySavedFilters: 'Mis Filtros Guardados',

@@ -236,6 +236,8 @@ export const issuesId = {
     noApprovalRequest: 'Tidak ada permohonan persetujuan',
     dueDateNeeded: 'Harap isi Tanggal Jatuh Tempo karena wajib diisi jika SLA diatur manual.',
     mayBeAdded: 'Tidak ada jawaban: isu mungkin sudah ditambahkan. Lihat daftarnya sebelum menambahkannya lagi.',
+    addedBefore:
+      'Isu telah ditambahkan seperti sebelum perubahan terakhir Anda. Ubah isu itu di daftar, atau tambahkan yang ini sebagai isu lain.',
   },
   issueErrorMsg: {
     fileSizeExceeded: 'Ukuran File Melebihi Batas',

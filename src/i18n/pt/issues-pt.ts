@@ -178,6 +178,8 @@ export const issuesPt = {
     noApprovalRequest: 'Nenhuma solicitação de aprovação',
     dueDateNeeded: 'Indique um prazo: é obrigatório quando o SLA é definido manualmente.',
     mayBeAdded: 'Não chegou resposta: o problema pode ter sido adicionado. Veja a lista antes de o adicionar de novo.',
+    addedBefore:
+      'O problema foi adicionado como estava antes das suas últimas alterações. Altere-o na lista ou adicione este como outro.',
   },
   issueReview: {
     approve: 'Aprovar',

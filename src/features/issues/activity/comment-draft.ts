@@ -12,14 +12,12 @@ export interface CommentDraft {
   /** With mentions. */
   text: string;
   parent: ParentComment;
-  /** What was sent last. The same content is never sent twice. */
-  attempt?: {
-    content: string;
-    createdAt: string;
-    /** The server has it. Otherwise its answer is missing: it may have it. */
-    isSent: boolean;
-  };
+  /** The server has a comment with just this content, and what should have followed it failed. */
+  posted?: string;
 }
+
+/** What one press sends. The attachments are reference keys of uploaded files. */
+export type WrittenComment = Pick<CommentDraft, 'text' | 'parent'> & { attachments: string[] };
 
 /** What somebody is writing about an issue. It stays, also through a restart, until it is sent. */
 const cells = openDraftCells<CommentDraft>({ text: '', parent: noParent });

@@ -10,6 +10,7 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { userQueryKey } from '@/services/users/user-query-key';
 import { AppFrame } from '@/testing/app-frame';
 
+import { getCommentDraft } from './comment-draft';
 import { IssueActivity } from './issue-activity';
 
 jest.mock('@/platform/secure-store');
@@ -25,7 +26,10 @@ type Messages = Record<string, object>;
 /** The live database. */
 const mockStream = {
   isRefusing: false,
+  isAway: false,
   messages: {} as Messages,
+  /** By how many milliseconds its clock is ahead. */
+  clock: 0,
   tell: () => undefined as void,
 };
 jest.mock('firebase/database', () => {
@@ -34,9 +38,13 @@ jest.mock('firebase/database', () => {
       Object.entries(mockStream.messages).forEach(([key, value]) => each({ key, val: () => value })),
   });
   return {
-    ...{ ref: () => undefined, query: () => undefined, orderByChild: () => undefined },
-    get: async () => snapshot(),
-    onValue: (_: unknown, onMessages: (messages: object) => void, onError: (error: Error) => void) => {
+    ...{ ref: (_: unknown, path: string) => path, query: () => undefined, orderByChild: () => undefined },
+    get: async () => {
+      if (mockStream.isAway) throw new Error('Client is offline.');
+      return snapshot();
+    },
+    onValue: (path: unknown, onMessages: (messages: object) => void, onError: (error: Error) => void) => {
+      if (path === '.info/serverTimeOffset') return onMessages({ val: () => mockStream.clock });
       mockStream.tell = () => onMessages(snapshot());
       if (mockStream.isRefusing) onError(new Error('permission_denied'));
       else mockStream.tell();
@@ -45,6 +53,7 @@ jest.mock('firebase/database', () => {
   };
 });
 
+const ana = { userID: 'ana', displayName: 'Ana', role: 'supervisor', organizationID: 'demo' };
 const issue = { issueID: '1', type: 'generic', status: 'open', createdAt: '' } as Issue;
 const post = jest.spyOn(apiClient.client, 'post');
 const put = jest.spyOn(apiClient.client, 'put');
@@ -87,7 +96,6 @@ beforeEach(() => {
   authStateRepository.setAccessToken('token');
   authStateRepository.setUserId('ana');
   lastSignedInUser.set('ana');
-  const ana = { userID: 'ana', displayName: 'Ana', role: 'supervisor', organizationID: 'demo' };
   queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), ana);
   get
     .mockReset()
@@ -96,7 +104,7 @@ beforeEach(() => {
     );
   put.mockReset().mockResolvedValue(ok());
   post.mockReset().mockResolvedValue(ok());
-  Object.assign(mockStream, { isRefusing: false, messages: {} });
+  Object.assign(mockStream, { isRefusing: false, isAway: false, messages: {}, clock: 0 });
 });
 
 test('a listener that was refused comes with another try', async () => {
@@ -110,12 +118,71 @@ test('a listener that was refused comes with another try', async () => {
   expect(screen.getByText('Here')).toBeOnTheScreen();
 });
 
-test('a comment whose answer got lost is posted once, and whom it mentions joins those who are members now', async () => {
+async function write(text: string) {
   await open();
   await press('Comments');
   await press('Add a comment...');
-  fireEvent.changeText(field(), 'x');
+  fireEvent.changeText(field(), text);
   await wait();
+}
+const written = () => getCommentDraft('comment/1').text;
+/** The comment arrives, and then neither its reply nor the stream can be read. */
+function loseReply() {
+  post.mockImplementationOnce(async (_, body) => {
+    mockStream.messages = { a: body as object };
+    mockStream.isAway = true;
+    return { ok: false, problem: 'NETWORK_ERROR' } as never;
+  });
+}
+
+test('what is typed after a lost reply is never posted by itself, and what has arrived never again', async () => {
+  await write('The gate');
+  loseReply();
+  await press('Submit');
+  fireEvent.changeText(field(), 'The gate is');
+  await wait();
+
+  mockStream.isAway = false;
+  await tell(mockStream.messages);
+  expect(post).toHaveBeenCalledTimes(1);
+  expect(written()).toBe('is');
+
+  fireEvent.changeText(field(), 'It is open');
+  await press('Submit');
+  expect(post.mock.calls.map(([, body]) => body)).toMatchObject([{ message: 'The gate' }, { message: 'It is open' }]);
+  expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+});
+
+test('after a restart, a comment that had arrived is known', async () => {
+  await write('The gate');
+  loseReply();
+  await press('Submit');
+  screen.unmount();
+  queryClient.clear();
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), ana);
+  mockStream.isAway = false;
+  await open();
+  await press('Comments');
+  expect(screen.getByRole('button', { name: 'Add a comment...' })).toHaveTextContent('Add a comment...');
+  expect(post).toHaveBeenCalledTimes(1);
+});
+
+test('a comment bears the time of the server, and what is typed while it is on its way stays', async () => {
+  mockStream.clock = 600_000;
+  await write('Yes');
+  let arrive: () => void = () => undefined;
+  post.mockImplementationOnce(() => new Promise((resolve) => (arrive = () => resolve(ok()))));
+  await press('Submit');
+  fireEvent.changeText(field(), 'Yes, tomorrow');
+  arrive();
+  await wait();
+  const { createdAt } = post.mock.calls[0]![1] as { createdAt: string };
+  expect(Date.parse(createdAt) - Date.now()).toBeGreaterThan(590_000);
+  expect(written()).toBe(', tomorrow');
+});
+
+test('a comment whose answer got lost is posted once, and whom it mentions joins those who are members now', async () => {
+  await write('x');
   // As a picked name stands in the text.
   fireEvent.changeText(field(), 'Thanks @[Bo](bo)');
   await wait();

@@ -8,8 +8,8 @@ import { Button, color, Text, XStack } from '@/ui';
 
 import { changeCommentDraft, noParent, useCommentDraft } from './comment-draft';
 import { CommentSheet } from './comment-sheet';
-import { useHasIssueMessage } from './issue-messages';
-import { isAttempt, useSendComment } from './send-comment';
+import { useMessageCount } from './issue-messages';
+import { useSendComment } from './send-comment';
 
 export const commentDraftOf = (issueID: string) => `comment/${issueID}`;
 
@@ -24,7 +24,7 @@ interface Props {
 export const IssueComment = memo(function IssueComment({ selectedIssue, isOpen, onClose, onSent }: Props) {
   const texts = useI18nContext().LL.issue.issues.issueActivity;
   const draft = commentDraftOf(selectedIssue.issueID);
-  const { send, isSending } = useSendComment({
+  const { send, lookForArrived, isSending } = useSendComment({
     issue: selectedIssue,
     draft,
     onSent: () => {
@@ -35,13 +35,10 @@ export const IssueComment = memo(function IssueComment({ selectedIssue, isOpen, 
   const { data: user } = useAuthedUser();
   const written = useCommentDraft(draft);
 
-  // The server's answer got lost on the way, and now the comment is seen to be there.
-  const isThere = useHasIssueMessage(selectedIssue.issueID, (message) => isAttempt(written, user?.userID, message));
-  const hasArrived = isThere && !isSending;
-  const finish = useEffectEvent(send);
-  useEffect(() => {
-    if (hasArrived) finish();
-  }, [hasArrived]);
+  // One of them may be the comment to which no answer came back.
+  const ownMessages = useMessageCount(selectedIssue.issueID, user?.userID);
+  const look = useEffectEvent(lookForArrived);
+  useEffect(() => look(), [ownMessages]);
 
   return (
     <CommentSheet

@@ -3,6 +3,7 @@ import { type DataSnapshot } from 'firebase/database';
 import { useEffect, useState } from 'react';
 
 import { type IssueMessage } from '@/domain/issue-message';
+import { lookAgain } from '@/features/issues/data/issue-cache';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { toStoragePath } from '@/services/files/stored-paths';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
@@ -62,9 +63,15 @@ export function useIssueMessages(issueID: string) {
 
   useEffect(() => {
     if (!organizationID || isFailed) return;
+    let changes: number | undefined;
     return listen(
       path,
-      (current) => queryClient.setQueryData(streamKey(path), current),
+      (current) => {
+        queryClient.setQueryData(streamKey(path), current);
+        const before = changes;
+        changes = current.filter(({ messageType }) => messageType !== 'comment').length;
+        if (changes !== before) lookAgain(issueID);
+      },
       (error) => {
         observabilitySentry.logError(error, { issueID });
         setFailedPath(path);
@@ -81,15 +88,15 @@ export function useIssueMessages(issueID: string) {
   };
 }
 
-/** Whether there is such a message by now. Others draw nothing anew. */
-export function useHasIssueMessage(issueID: string, isWanted: (message: StreamedMessage) => boolean): boolean {
+/** How many messages of this person there are by now. Others draw nothing anew. */
+export function useMessageCount(issueID: string, userID: string | undefined): number {
   const organizationID = useAuthedUser().data?.organizationID ?? '';
-  const { data } = useQuery<StreamedMessage[], boolean>({
+  const { data } = useQuery<StreamedMessage[], number>({
     queryKey: streamKey(pathOf(organizationID, issueID)),
     queryFn: skipToken,
-    select: (messages) => messages.some(isWanted),
+    select: (messages) => messages.filter(({ createdBy }) => createdBy === userID).length,
   });
-  return data ?? false;
+  return data ?? 0;
 }
 
 /** Where the files of a message lie. Older messages have them in three lists. */

@@ -3,6 +3,7 @@ import {
   type IssueApprovalType,
   type IssueReviewerEntry,
 } from '@/features/issues/data/issue-approval';
+import { getUploadList } from '@/services/files/upload-list';
 import { openDraftCells } from '@/services/session/draft-cells';
 
 interface ApprovalDraft {
@@ -15,6 +16,14 @@ interface ApprovalDraft {
 
 /** What somebody has chosen for a request that isn't sent yet. Its files are a list of the same name. */
 export const approvalDrafts = openDraftCells<ApprovalDraft>({ approvers: [], comments: '', isConfirmed: false });
+
+/** Of an issue that is there already. */
+export const requestDraftOf = (issueID: string) => `approval/${issueID}`;
+
+export function clearRequestDraft(draft: string): void {
+  approvalDrafts.clear(draft);
+  getUploadList(draft).clear();
+}
 
 /** Of an issue that is being reported under a draft of its own. */
 export const approvalDraftOf = (issueDraft: string) => `${issueDraft}/approval`;

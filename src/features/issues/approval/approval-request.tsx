@@ -9,21 +9,18 @@ import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { Button, Card, color, Text, XStack } from '@/ui';
 
-import { approvalDraftOf, approvalDrafts, toRequest } from './approval-draft';
+import { approvalDraftOf, approvalDrafts, clearRequestDraft, toRequest } from './approval-draft';
 
 /** The request that goes with an issue that is being reported under this draft. */
 export function useNewIssueApproval(issueDraft: string) {
   const draft = approvalDraftOf(issueDraft);
   const entered = approvalDrafts.useDraft(draft);
-  const [{ referenceKeys, isUnfinished }, { clearAttachments }] = useUploadFileAttachment(draft);
+  const [{ referenceKeys, isUnfinished }] = useUploadFileAttachment(draft);
   return {
     approval: entered.isConfirmed ? toRequest(entered, Object.values(referenceKeys)) : undefined,
     /** Its files aren't all at the server. */
     isUnfinished: entered.isConfirmed && isUnfinished,
-    clear: () => {
-      approvalDrafts.clear(draft);
-      clearAttachments();
-    },
+    clear: () => clearRequestDraft(draft),
   };
 }
 

@@ -230,6 +230,23 @@ test('where a colleague has answered for the department, nobody else claims it',
   expect(put).not.toHaveBeenCalled();
 });
 
+test('what was typed stays when the answer is refused because the request was called off', async () => {
+  approval = { ...request, approvers: [{ userID: 'ana', isCurrentApprover: true, ...pending }] };
+  await open(details);
+  await press('Reject');
+  await wait();
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await user.type(screen.getByPlaceholderText('Add a comment...'), 'Too dear');
+  patch.mockImplementation(async () => {
+    approval = {};
+    return refused('This request was called off');
+  });
+  await press('Submit');
+  await wait();
+  expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();
+  expect(screen.getByText('Too dear')).toBeOnTheScreen();
+});
+
 test('nobody is told that the issue is approved while others are still to answer', async () => {
   approval = { ...request, approvers: [{ userID: 'ana', isCurrentApprover: true, ...pending }] };
   await open(details);
@@ -243,32 +260,45 @@ test('nobody is told that the issue is approved while others are still to answer
   expect(put).not.toHaveBeenCalled();
 });
 
-test('a request and a cancellation whose replies got lost count, too', async () => {
-  enter();
-  await open('/issues/review-request?issueID=1');
-  post.mockImplementation(async () => {
-    approval = {
-      ...request,
-      approvalType: 'any',
-      comments: 'Please',
-      groupedApprovers: [{ userID: 'ben', ...pending }],
-    };
-    throw new NoAnswerError('NETWORK_ERROR');
-  });
-  await press('Submit');
-  await wait();
-  expect(bodies(put)).toMatchObject([{ status: 'in-review' }]);
+test.each([true, false])(
+  'a lost reply to a request and a cancellation, with an answer at once: %s',
+  async (isReachable) => {
+    enter();
+    await open('/issues/review-request?issueID=1');
+    const answer = get.getMockImplementation()!;
+    post.mockImplementation(async () => {
+      if (!isReachable) get.mockRejectedValue(new NoAnswerError('NETWORK_ERROR'));
+      approval = {
+        ...request,
+        approvalType: 'any',
+        comments: 'Please',
+        groupedApprovers: [{ userID: 'ben', ...pending }],
+      };
+      throw new NoAnswerError('NETWORK_ERROR');
+    });
+    await press('Submit');
+    await wait();
+    if (!isReachable) {
+      // The app starts anew.
+      get.mockImplementation(answer);
+      screen.unmount();
+      await open(details);
+    }
+    expect(bodies(put)).toMatchObject([{ status: 'in-review' }]);
+    expect(post).toHaveBeenCalledTimes(1);
+    expect(approvalDrafts.get('approval/1').approvers).toEqual([]);
 
-  patch.mockImplementation(async () => {
-    approval = {};
-    throw new NoAnswerError('NETWORK_ERROR');
-  });
-  await press('Cancel Approval Request');
-  await wait();
-  await press('OK');
-  await wait();
-  expect(bodies(put)).toMatchObject([{ status: 'in-review' }, { status: 'in-progress' }]);
-});
+    patch.mockImplementation(async () => {
+      approval = {};
+      throw new NoAnswerError('NETWORK_ERROR');
+    });
+    await press('Cancel Approval Request');
+    await wait();
+    await press('OK');
+    await wait();
+    expect(bodies(put)).toMatchObject([{ status: 'in-review' }, { status: 'in-progress' }]);
+  },
+);
 
 const enter = () =>
   approvalDrafts.change('approval/1', { approvalType: 'any', approvers: ['ben'], comments: 'Please' });

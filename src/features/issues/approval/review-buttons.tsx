@@ -5,13 +5,18 @@ import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { clearCommentDraft, getCommentDraft } from '@/features/issues/activity/comment-draft';
 import { CommentSheet } from '@/features/issues/activity/comment-sheet';
-import { useApproveRejectIssue, useCancelIssueApprovalRequest } from '@/features/issues/data/approval-mutations';
+import {
+  useApproveRejectIssue,
+  useCancelIssueApprovalRequest,
+  useRequestApprovalIssue,
+} from '@/features/issues/data/approval-mutations';
 import { openSteps } from '@/features/issues/data/approval-steps';
 import {
   findOwnAnswer,
   findOwnTurn,
   type IssueApprovalDetails,
   IssueApprovalStatus,
+  isSameRequest,
 } from '@/features/issues/data/issue-approval';
 import { type ApprovalAnswer } from '@/features/issues/data/issue-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -21,6 +26,8 @@ import { useRouter } from '@/services/navigation/use-router';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Button, Spinner, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
+
+import { clearRequestDraft, requestDraftOf } from './approval-draft';
 
 const { APPROVED, PENDING, REJECTED } = IssueApprovalStatus;
 type Decision = typeof APPROVED | typeof REJECTED;
@@ -34,13 +41,19 @@ interface Props {
 export function IssueReviewButton({ issue, approval }: Props) {
   const { data: user } = useAuthedUser();
   const turn = findOwnTurn(approval, user?.userID);
-  useOpenStep(issue, approval);
+  const [opened, setOpened] = useState<OpenedAnswer>();
+  const close = () => setOpened(undefined);
+  const onAnswered = ({ status }: ApprovalAnswer) => {
+    clearCommentDraft(answerDraftOf(issue.issueID, status));
+    close();
+  };
+  useOpenStep(issue, approval, onAnswered);
+  const decide = (status: Decision) => () =>
+    approval._id && setOpened({ status, requestID: approval._id, departmentID: turn?.departmentID });
   return (
     <>
-      {turn && approval._id && (
-        // A sheet that is open belongs to this request.
-        <DecisionButtons key={approval._id} issue={issue} requestID={approval._id} departmentID={turn.departmentID} />
-      )}
+      {turn && <DecisionButtons issue={issue} decide={decide} />}
+      <AnswerSheet issue={issue} opened={opened} onClose={close} onAnswered={onAnswered} />
       {approval.status !== PENDING ? (
         <RequestButton issue={issue} />
       ) : (
@@ -54,22 +67,27 @@ export function IssueReviewButton({ issue, approval }: Props) {
  * Ends a step whose reply got lost, as soon as the request shows that the server has it: its buttons are gone then, and
  * nobody else gives the issue its status.
  */
-function useOpenStep(issue: Issue, approval: IssueApprovalDetails) {
+function useOpenStep(issue: Issue, approval: IssueApprovalDetails, onAnswered: (answer: ApprovalAnswer) => void) {
   const { issueID } = issue;
-  const { answer, isCancelled } = openSteps.useDraft(issueID);
+  const { request, answer, isCancelled } = openSteps.useDraft(issueID);
   const { data: user } = useAuthedUser();
-  const { mutate: endAnswer } = useApproveRejectIssue(issue, clearAnswer);
+  const { mutate: endRequest } = useRequestApprovalIssue(issue, () => clearRequestDraft(requestDraftOf(issueID)));
+  const { mutate: endAnswer } = useApproveRejectIssue(issue, onAnswered);
   const { mutate: endCancellation } = useCancelIssueApprovalRequest(issue);
   const isBusy = useIsMutating({ predicate: ({ options }) => options.scope?.id === issueID }) > 0;
-  const isTaken = answer ? !!findOwnAnswer(approval, answer, user?.userID) : isCancelled && !approval._id;
+  const isTaken =
+    (request && isSameRequest(approval, request, user?.userID)) ||
+    (answer && findOwnAnswer(approval, answer, user?.userID) !== undefined) ||
+    (isCancelled && !approval._id);
   // Once a visit: where the status is refused again and again, it won't help to insist.
   const hasTried = useRef(false);
   useEffect(() => {
     if (!isTaken || isBusy || hasTried.current) return;
     hasTried.current = true;
-    if (answer) endAnswer(answer);
+    if (request) endRequest(request);
+    else if (answer) endAnswer(answer);
     else endCancellation();
-  }, [isTaken, isBusy, answer, endAnswer, endCancellation]);
+  }, [isTaken, isBusy, request, answer, endRequest, endAnswer, endCancellation]);
 }
 
 function RequestButton({ issue: { issueID, status } }: { issue: Issue }) {
@@ -124,55 +142,59 @@ function CancelButton({ issue }: { issue: Issue }) {
   );
 }
 
-/** What was typed belongs to this request and this decision. */
-const answerDraftOf = (requestID: string, decision: Decision) => `answer/${requestID}/${decision}`;
-const clearAnswer = ({ requestID, status }: ApprovalAnswer) => clearCommentDraft(answerDraftOf(requestID, status));
+/** What was typed stays for another try, also when the answer was refused because there is another request. */
+const answerDraftOf = (issueID: string, decision: Decision) => `answer/${issueID}/${decision}`;
+
+const useIsAnswering = ({ issueID }: Issue) => useIsMutating({ mutationKey: ['answer-approval', issueID] }) > 0;
 
 interface DecisionProps {
   issue: Issue;
-  requestID: string;
-  /** For which the person answers, if any. */
-  departmentID?: string;
+  decide: (decision: Decision) => () => void;
 }
 
-function DecisionButtons({ issue, requestID, departmentID }: DecisionProps) {
-  const { issueReview, issueActivity } = useI18nContext().LL.issue.issues;
-  const [isOpen, setIsOpen] = useState(false);
-  const [decision, setDecision] = useState<Decision>(APPROVED);
-  const draft = answerDraftOf(requestID, decision);
-  const { mutate } = useApproveRejectIssue(issue, clearAnswer);
-  const isSending = useIsMutating({ mutationKey: ['answer-approval', issue.issueID] }) > 0;
-
-  const decide = (status: Decision) => () => {
-    setDecision(status);
-    setIsOpen(true);
-  };
-  const send = () =>
-    mutate(
-      { requestID, status: decision, comments: getCommentDraft(draft).text, ...(departmentID && { departmentID }) },
-      { onSuccess: () => setIsOpen(false) },
-    );
+function DecisionButtons({ issue, decide }: DecisionProps) {
+  const { issueReview } = useI18nContext().LL.issue.issues;
+  const isSending = useIsAnswering(issue);
   return (
-    <>
-      <XStack gap="$tw3">
-        <Button f={1} bg="$indicatorgreen" boc="$indicatorgreen" disabled={isSending} onPress={decide(APPROVED)}>
-          {issueReview.approve()}
-        </Button>
-        <Button f={1} bg="$indicatorred" boc="$indicatorred" disabled={isSending} onPress={decide(REJECTED)}>
-          {issueReview.reject()}
-        </Button>
-      </XStack>
-      <CommentSheet
-        isOptional
-        title={issueActivity.addComment()}
-        subtitle={decision === APPROVED ? issueReview.approve() : issueReview.reject()}
-        placeholder={`${issueActivity.addAComment()}...`}
-        draft={draft}
-        isOpen={isOpen}
-        onClose={() => setIsOpen(false)}
-        isSending={isSending}
-        onSubmit={send}
-      />
-    </>
+    <XStack gap="$tw3">
+      <Button f={1} bg="$indicatorgreen" boc="$indicatorgreen" disabled={isSending} onPress={decide(APPROVED)}>
+        {issueReview.approve()}
+      </Button>
+      <Button f={1} bg="$indicatorred" boc="$indicatorred" disabled={isSending} onPress={decide(REJECTED)}>
+        {issueReview.reject()}
+      </Button>
+    </XStack>
+  );
+}
+
+/** The request that was there when the person pressed a button. A department is set when they answer for it. */
+type OpenedAnswer = Omit<ApprovalAnswer, 'comments'>;
+
+interface AnswerSheetProps {
+  issue: Issue;
+  opened: OpenedAnswer | undefined;
+  onClose: () => void;
+  onAnswered: (answer: ApprovalAnswer) => void;
+}
+
+/** Stays open when the person's turn ends meanwhile: they are still typing. */
+function AnswerSheet({ issue, opened, onClose, onAnswered }: AnswerSheetProps) {
+  const { issueReview, issueActivity } = useI18nContext().LL.issue.issues;
+  const { mutate } = useApproveRejectIssue(issue, onAnswered);
+  const isSending = useIsAnswering(issue);
+  const decision = opened?.status ?? APPROVED;
+  const draft = answerDraftOf(issue.issueID, decision);
+  return (
+    <CommentSheet
+      isOptional
+      title={issueActivity.addComment()}
+      subtitle={decision === APPROVED ? issueReview.approve() : issueReview.reject()}
+      placeholder={`${issueActivity.addAComment()}...`}
+      draft={draft}
+      isOpen={opened !== undefined}
+      onClose={onClose}
+      isSending={isSending}
+      onSubmit={() => opened && mutate({ ...opened, comments: getCommentDraft(draft).text }, { onSuccess: onClose })}
+    />
   );
 }

@@ -25,7 +25,7 @@ import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { Button, Screen, ScreenHeader, ScrollView, Spinner, TextArea, XStack, YStack } from '@/ui';
 
-import { approvalDrafts, toRequest } from './approval-draft';
+import { approvalDrafts, clearRequestDraft, requestDraftOf, toRequest } from './approval-draft';
 import { IssueReviewerSelector } from './reviewer-field';
 
 const parameter = (value: string | string[] | undefined) => [value ?? ''].flat()[0] ?? '';
@@ -152,13 +152,10 @@ function RequestForIssue({ issueID }: { issueID: string }) {
 function OpenRequest({ issue }: { issue: Issue }) {
   const leave = () => returnToIssue(issue.issueID);
   const { runWithConnectivityCheck } = useConnectivity();
-  const draft = `approval/${issue.issueID}`;
-  const [{ referenceKeys, isUnfinished }, { clearAttachments }] = useUploadFileAttachment(draft);
+  const draft = requestDraftOf(issue.issueID);
+  const [{ referenceKeys, isUnfinished }] = useUploadFileAttachment(draft);
   const request = toRequest(approvalDrafts.useDraft(draft), Object.values(referenceKeys));
-  const clear = () => {
-    approvalDrafts.clear(draft);
-    clearAttachments();
-  };
+  const clear = () => clearRequestDraft(draft);
   const { mutate } = useRequestApprovalIssue(issue, clear);
   // Also of a visit before this one.
   const isBusy = useIsMutating({ mutationKey: ['request-approval', issue.issueID] }) > 0;

@@ -30,7 +30,7 @@ export function NewIssueScreen<Values extends FieldValues>({
   const { LL } = useI18nContext();
   const texts = LL.issue.issues.newIssue;
   const { back } = useRouter();
-  const { form, isPending, mayHaveArrived, submit, clear } = useNewIssue(options);
+  const { form, isPending, mayHaveArrived, hasArrivedBefore, submit, clear } = useNewIssue(options);
   const [files] = useUploadFileAttachment(options.draft);
   const request = useNewIssueApproval(options.draft);
   const isUnfinished = files.isUnfinished || request.isUnfinished;
@@ -51,15 +51,18 @@ export function NewIssueScreen<Values extends FieldValues>({
         <KeyboardAvoidingView enabled={Platform.OS === 'android'} behavior="height" style={{ flex: 1 }}>
           <ScrollView ref={scrollView} f={1} automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled">
             <YStack w="100%" maw={640} als="center" gap="$tw4" p="$tw4">
-              <ScrollContext.Provider value={scrollTo}>{children}</ScrollContext.Provider>
-              <Field label={LL.issue.issues.issueDetails.attachments()}>
-                <UploadSection draft={options.draft} />
-              </Field>
-              <ApprovalRequest issueDraft={options.draft} />
-              {mayHaveArrived && (
+              {/* What is changed while the issue is on its way would go with the draft, unsent. */}
+              <YStack gap="$tw4" pointerEvents={isPending ? 'none' : 'auto'} opacity={isPending ? 0.5 : 1}>
+                <ScrollContext.Provider value={scrollTo}>{children}</ScrollContext.Provider>
+                <Field label={LL.issue.issues.issueDetails.attachments()}>
+                  <UploadSection draft={options.draft} />
+                </Field>
+                <ApprovalRequest issueDraft={options.draft} />
+              </YStack>
+              {(mayHaveArrived || hasArrivedBefore) && (
                 <Alert variant="warning" ai="center" role="alert">
                   <Alert.Icon />
-                  <Alert.Text>{texts.mayBeAdded()}</Alert.Text>
+                  <Alert.Text>{mayHaveArrived ? texts.mayBeAdded() : texts.addedBefore()}</Alert.Text>
                   <Button variant="link" p="$tw1" onPress={() => returnTo(ROUTE.issues)}>
                     {LL.common.issues()}
                   </Button>

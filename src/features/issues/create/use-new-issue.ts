@@ -1,6 +1,7 @@
 import { useMutationState } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { type DefaultValues, type FieldValues, useForm } from 'react-hook-form';
+import { Keyboard } from 'react-native';
 import { type z } from 'zod';
 
 import { useNewIssueApproval } from '@/features/issues/approval/approval-request';
@@ -8,11 +9,11 @@ import { forgetIssues } from '@/features/issues/data/issue-cache';
 import { type NewIssue } from '@/features/issues/data/issue-repository';
 import { issueUsecase } from '@/features/issues/data/issue-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { NoAnswerError } from '@/services/api/no-answer-error';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
 import { useRouter } from '@/services/navigation/use-router';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
+import { forgetAttempt, makeOnce, useIsOpen } from '@/services/session/attempts';
 import { drafts } from '@/services/session/drafts';
 import { useToastController } from '@/ui';
 import { useSchemaValidation } from '@/ui/use-schema-validation';
@@ -27,8 +28,11 @@ export interface NewIssueOptions<Values extends FieldValues> {
   onCreated?: () => void;
 }
 
+type Entered<Values> = Pick<NewIssue, 'attachments' | 'approval'> & { values: Values };
+
 /** Sends a new issue. Whoever leaves the form meanwhile and comes back finds it still on its way. */
-function useCreateIssueMutation(draft: string, onCreated: (() => void) | undefined) {
+function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOptions<Values>) {
+  const { draft, complete, onCreated } = options;
   const { LL } = useI18nContext();
   const toast = useToastController();
   const [, { clearAttachments }] = useUploadFileAttachment(draft);
@@ -37,36 +41,53 @@ function useCreateIssueMutation(draft: string, onCreated: (() => void) | undefin
   const { mutate } = useSingleMutation({
     mutationKey,
     networkMode: 'always',
-    mutationFn: issueUsecase.createIssue,
-    onSuccess: () => {
+    mutationFn: (content: Entered<Values>) => {
+      const toIssue = ({ values, ...others }: Entered<Values>) => ({ ...complete(values), ...others });
+      return makeOnce({
+        name: draft,
+        content,
+        send: async (attempt) => {
+          await issueUsecase.createIssue(toIssue(attempt.content), attempt.id);
+          return true;
+        },
+        find: async (attempt) =>
+          (await issueUsecase.hasArrived(toIssue(attempt.content), attempt.begunAt)) || undefined,
+      });
+    },
+    onSuccess: ({ isEarlier }) => {
+      forgetIssues([]);
+      // What was changed since then is still to be sent, if the person wants that.
+      if (isEarlier) return;
       drafts.remove(draft);
       clearAttachments();
       clearApproval();
       const { issueCreated, issueCreatedSuccess } = LL.issue.issues.issueDetails;
       toast.show(issueCreated(), { message: issueCreatedSuccess() });
-      forgetIssues([]);
       onCreated?.();
     },
   });
   const last = useMutationState({ filters: { mutationKey }, select: ({ state }) => state }).at(-1);
+  const isPending = last?.status === 'pending';
   return {
     mutate,
-    isPending: last?.status === 'pending',
+    isPending,
     /** The server may have the issue, but its answer got lost. */
-    mayHaveArrived: last?.error instanceof NoAnswerError,
+    mayHaveArrived: useIsOpen(draft) && !isPending,
   };
 }
 
 /** The form of a new issue. What was typed outlives its screen and the app. */
 export function useNewIssue<Values extends FieldValues>(options: NewIssueOptions<Values>) {
-  const { draft, schema, empty, complete, onCreated } = options;
+  const { draft, schema, empty } = options;
   const { LL } = useI18nContext();
   const toast = useToastController();
   const { back } = useRouter();
   const { runWithConnectivityCheck, hasInternetConnection } = useConnectivity();
   const [{ referenceKeys }, { clearAttachments }] = useUploadFileAttachment(draft);
   const { approval, clear: clearApproval } = useNewIssueApproval(draft);
-  const { mutate, ...sending } = useCreateIssueMutation(draft, onCreated);
+  const { mutate, ...sending } = useCreateIssueMutation(options);
+  const { isPending } = sending;
+  const [hasArrivedBefore, setHasArrivedBefore] = useState(false);
   const form = useForm<Values, unknown, Values>({
     defaultValues: { ...empty, ...(drafts.read(draft) as object) } as DefaultValues<Values>,
     mode: 'onChange',
@@ -80,17 +101,39 @@ export function useNewIssue<Values extends FieldValues>(options: NewIssueOptions
     return unsubscribe;
   }, [watch, draft]);
 
+  useEffect(() => {
+    if (!isPending) return;
+    // Another visit may have sent it: its success empties this form, too.
+    return () => {
+      if (drafts.has(draft)) return;
+      reset(empty);
+      drafts.remove(draft);
+    };
+  }, [isPending, draft, reset, empty]);
+
   const send = (values: Values) => {
     if (!hasInternetConnection) {
       toast.show(LL.errors.offlineMode(), { message: LL.errors.checkInternetConnection(), preset: 'error' });
       return;
     }
-    mutate({ ...complete(values), attachments: Object.values(referenceKeys), approval }, { onSuccess: back });
+    // What is typed from now on would belong to no issue.
+    Keyboard.dismiss();
+    mutate(
+      { values, attachments: Object.values(referenceKeys), approval },
+      {
+        onSuccess: ({ isEarlier }) => {
+          setHasArrivedBefore(isEarlier);
+          if (!isEarlier) back();
+        },
+      },
+    );
   };
 
   return {
     form,
     ...sending,
+    /** The server has the issue as it was before the last changes. */
+    hasArrivedBefore,
 
     submit: runWithConnectivityCheck(() => void handleSubmit(send)()),
 
@@ -99,6 +142,8 @@ export function useNewIssue<Values extends FieldValues>(options: NewIssueOptions
       drafts.remove(draft);
       clearAttachments();
       clearApproval();
+      forgetAttempt(draft);
+      setHasArrivedBefore(false);
     },
   };
 }

@@ -88,6 +88,7 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
     mutationFn: async (request: ApprovalRequest): Promise<Step> => {
       const reply = await sendOnce<{ status?: string } | undefined>(
         issueID,
+        { request },
         () => issueRepository.requestIssueApproval({ ...request, issueID }),
         (present) => (isSameRequest(present, request, authStateRepository.getUserId()) ? {} : undefined),
       );
@@ -114,20 +115,17 @@ export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: Approv
     scope: { id: issueID },
     networkMode: 'always',
     mutationFn: async (answer: ApprovalAnswer) => {
-      const earlier = openSteps.get(issueID).answer;
-      openSteps.change(issueID, { answer, isCancelled: undefined });
       const reply = await sendOnce(
         issueID,
+        { answer },
         async () => {
           const comments = replaceUserIds(answer.comments);
           const request = await issueRepository.approveRejectIssue({ ...answer, issueID, comments });
           return { status: request?.status, given: answer.status };
         },
-        ({ status, ...present }, error) => {
+        ({ status, ...present }, mayBeOwn) => {
           const given = findOwnAnswer(present, answer, authStateRepository.getUserId());
-          const isOwn = !answer.departmentID || mayHaveArrived(error) || earlier?.requestID === answer.requestID;
-          // Otherwise a colleague was faster.
-          return given && isOwn ? { status, given } : undefined;
+          return given && (!answer.departmentID || mayBeOwn) ? { status, given } : undefined;
         },
       );
       const isSettled = reply.status !== undefined && reply.status !== IssueApprovalStatus.PENDING;
@@ -156,9 +154,9 @@ export function useCancelIssueApprovalRequest(issue: KnownIssue) {
     scope: { id: issueID },
     networkMode: 'always',
     mutationFn: async (): Promise<Step> => {
-      openSteps.change(issueID, { answer: undefined, isCancelled: true });
       await sendOnce(
         issueID,
+        { isCancelled: true },
         () => issueRepository.cancelIssueApprovalRequest(issueID).then(() => true),
         (present) => !present._id || undefined,
       );

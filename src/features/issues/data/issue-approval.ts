@@ -84,7 +84,11 @@ export function findOwnAnswer(
 }
 
 /** Whether the issue waits for what this person asks for. */
-export function isSameRequest(present: IssueApprovalDetails, wanted: ApprovalRequest, userID: string | null) {
+export function isSameRequest(
+  present: IssueApprovalDetails,
+  wanted: ApprovalRequest,
+  userID: string | null | undefined,
+) {
   const reviewers = reviewersOf(present);
   return (
     present.status === IssueApprovalStatus.PENDING &&

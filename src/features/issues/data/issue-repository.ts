@@ -4,6 +4,7 @@ import { type Reactions } from '@/domain/message-reactions';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
+import { withRequestID } from '@/services/api/request-id';
 import { queryStringify } from '@/services/text';
 
 import {
@@ -121,8 +122,8 @@ export class IssueRepository {
   }
 
   /** What is thrown says `otherwise` when the server gives no reason. */
-  async createIssue(body: Omit<NewIssue, 'approval'> & Record<string, unknown>, otherwise: string) {
-    dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE, body), otherwise);
+  async createIssue(body: Omit<NewIssue, 'approval'> & Record<string, unknown>, otherwise: string, requestID: string) {
+    dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE, body, withRequestID(requestID)), otherwise);
   }
 
   async updateIssue(body: { data: IssueFields & Notifying; issueIDs: string[] }) {
@@ -141,8 +142,8 @@ export class IssueRepository {
     dataOf(await apiClient.client.post(issueEndpoint.UPDATE_READ_STATUS, body));
   }
 
-  async createIssueMessage(message: NewIssueMessage) {
-    dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE_MESSAGE, message));
+  async createIssueMessage(message: NewIssueMessage, requestID: string) {
+    dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE_MESSAGE, message, withRequestID(requestID)));
   }
 
   async updateIssueMessage(body: { issueId: string; messageKey: string; reactions: Reactions }) {
@@ -184,8 +185,8 @@ export class IssueRepository {
     return dataOf(await apiClient.client.get<IssueCustomFilter[]>(issueEndpoint.ISSUES_CUSTOM_FILTER)) ?? [];
   }
 
-  async saveIssueCustomFilter(body: Omit<IssueCustomFilter, 'issueTrackerFilterID'>) {
-    dataOf(await apiClient.client.post(issueEndpoint.ISSUES_CUSTOM_FILTER, body));
+  async saveIssueCustomFilter(body: Omit<IssueCustomFilter, 'issueTrackerFilterID'>, requestID: string) {
+    dataOf(await apiClient.client.post(issueEndpoint.ISSUES_CUSTOM_FILTER, body, withRequestID(requestID)));
   }
 
   async updateIssueCustomFilter(filterID: string, body: Partial<IssueCustomFilter>) {

@@ -4,6 +4,7 @@ import { IssueStatusEnum } from '@/domain/issue-status';
 import { currentLL } from '@/i18n/i18n-context';
 import { RefusalError } from '@/services/api/refusal-error';
 import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
+import { toServerTime } from '@/services/firebase/server-time';
 import { authStateRepository } from '@/services/session/auth-state';
 
 import { type IssueParams } from './issue-params';
@@ -74,7 +75,7 @@ export class IssueUsecase {
     return issueRepository.getIssueByID(issueID);
   }
 
-  createIssue({ approval, ...issue }: NewIssue) {
+  createIssue({ approval, ...issue }: NewIssue, requestID: string) {
     const { errors, issue: texts } = currentLL();
     const body = {
       ...issue,
@@ -88,9 +89,23 @@ export class IssueUsecase {
       approvalData: approval ?? { approvers: [], attachments: [], comments: '' },
     };
     // Some organisations set each due date by hand, and their servers don't say so.
-    return issueRepository.createIssue(
-      body,
-      issue.dueDate ? errors.serverTrouble() : texts.issues.newIssue.dueDateNeeded(),
+    const otherwise = issue.dueDate ? errors.serverTrouble() : texts.issues.newIssue.dueDateNeeded();
+    return issueRepository.createIssue(body, otherwise, requestID);
+  }
+
+  /** Whether the issue is there that was sent at this time: it is among the first ones since then. */
+  async hasArrived({ questionText, comment, siteID = '' }: NewIssue, sentAt: string): Promise<boolean> {
+    const start = (await toServerTime(sentAt)).subtract(1, 'minute');
+    const issues = await issueRepository.getAllIssues({
+      sortBy: 'createdAt',
+      sortType: 'asc',
+      createdAt: { startDate: start.toISOString(), endDate: start.add(1, 'hour').toISOString() },
+      page: 1,
+      limit: PAGE_SIZE,
+    });
+    return issues.some(
+      (issue) =>
+        issue.questionText === questionText && (issue.comment ?? '') === comment && (issue.siteID ?? '') === siteID,
     );
   }
 

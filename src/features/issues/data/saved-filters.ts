@@ -1,10 +1,11 @@
 import { useMutation, useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
+import { makeOnce } from '@/services/session/attempts';
 import { useToastController } from '@/ui';
 
-import { type IssueParams } from './issue-params';
-import { issueRepository } from './issue-repository';
+import { type IssueParams, readIssueParams } from './issue-params';
+import { type IssueCustomFilter, issueRepository } from './issue-repository';
 
 const queryKey = ['custom-filter'];
 const refetch = () => queryClient.invalidateQueries({ queryKey });
@@ -13,12 +14,36 @@ export function useGetIssueCustomFilter() {
   return useQuery({ queryKey, queryFn: () => issueRepository.getIssueCustomFilter() });
 }
 
+interface NewFilter {
+  filterName: string;
+  filterDetail: IssueParams;
+}
+
+const toText = ({ filterName, filterDetail }: NewFilter | IssueCustomFilter) =>
+  JSON.stringify([filterName, readIssueParams(filterDetail)]);
+
+const saveFilter = (filter: NewFilter) =>
+  makeOnce({
+    name: 'issue-filter',
+    content: filter,
+    send: async ({ id, content }) => {
+      await issueRepository.saveIssueCustomFilter({ ...content, isDefault: false }, id);
+      return true;
+    },
+    find: async ({ content }) => {
+      const saved = await issueRepository.getIssueCustomFilter();
+      return saved.some((one) => toText(one) === toText(content)) || undefined;
+    },
+  });
+
 export function useSaveIssueCustomFilter() {
   const toast = useToastController();
   return useSingleMutation({
     mutationKey: ['save-issue-filter'],
-    mutationFn: ({ filterName, filterDetail }: { filterName: string; filterDetail: IssueParams }) =>
-      issueRepository.saveIssueCustomFilter({ filterName, isDefault: false, filterDetail }),
+    mutationFn: async (filter: NewFilter) => {
+      const { isEarlier } = await saveFilter(filter);
+      if (isEarlier) await saveFilter(filter);
+    },
     onSuccess: () => {
       void refetch();
       toast.show('Save Filter', { message: 'Filter Saved Successfully' });

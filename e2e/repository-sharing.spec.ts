@@ -99,7 +99,7 @@ test('a colleague finds a shared folder, stars a file in it and downloads it, an
   await signIn(stranger, 'nils@harbour.test');
   const ask = stranger.waitForRequest(/\/v1\.0\/file-repo\?.*parentID/);
   await stranger.goto(`/repository?folderID=${idOf('Menu ideas')}`);
-  await expect(stranger.getByRole('button', { name: 'Retry' })).toBeVisible();
+  await expect(stranger.getByText('This folder is no longer there')).toBeVisible();
   await expect(stranger.getByText('Iced teas.pdf')).toHaveCount(0);
 
   // What the app doesn't offer, somebody may still send.

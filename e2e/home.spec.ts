@@ -129,12 +129,12 @@ async function assignElsewhere(request: APIRequestContext, questionText: string,
   expect(reply.ok()).toBe(true);
 }
 
-test('who is told of an issue finds it under the bell', async ({ page, request }) => {
+test('who is told of an issue finds it under the bell', async ({ page, request, backend }) => {
   await signIn(page, 'member@demo.test');
   await expect(page.getByTestId('unread-dot')).toBeHidden();
   await assignElsewhere(request, 'Prepare the boxes for the year-end stock count', 'citra');
 
-  await visitSettings(page);
+  await backend.push('citra', { data: { type: 'issue', key: '', value: '' } });
   await expect(page.getByTestId('unread-dot')).toBeVisible();
   await button(page, /^Notifications/).click();
   await button(page, 'Filter').click();

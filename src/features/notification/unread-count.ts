@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { useIsFocused } from '@/services/navigation/use-router';
+import { firebaseMessaging } from '@/services/push/firebase-messaging';
 import { useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 
@@ -16,9 +17,16 @@ async function getCountNotificationUnread(): Promise<number> {
 
 export const invalidateNotificationUnreadCountQuery = () => queryClient.invalidateQueries({ queryKey });
 
-/** Fetched again whenever the calling screen leaves the front or returns: notifications are read on other screens. */
+/** Milliseconds. Not everybody lets the app send push messages. */
+const INTERVAL = 60_000;
+
+/**
+ * Fetched again whenever the calling screen leaves the front or returns: notifications are read on other screens. While it
+ * is in front, it learns of new ones.
+ */
 export function useNotificationUnreadCountQuery() {
   const isFocused = useIsFocused();
   useEffect(() => () => void invalidateNotificationUnreadCountQuery(), [isFocused]);
-  return useQuery({ queryKey, queryFn: getCountNotificationUnread });
+  useEffect(() => firebaseMessaging.onMessage(() => void invalidateNotificationUnreadCountQuery()), []);
+  return useQuery({ queryKey, queryFn: getCountNotificationUnread, refetchInterval: isFocused && INTERVAL });
 }

@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './journey';
+import { expect, findAudit, signIn, test } from './journey';
 
 // It would answer for the slow line.
 test.use({ serviceWorkers: 'block' });
@@ -54,4 +54,31 @@ test('an address that makes no sense leads to a page with a way back', async ({ 
   await expect(page.getByText("This page can't be shown")).toBeVisible();
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await expect(page.getByText('SCHEDULES')).toBeVisible();
+});
+
+test("the browser's Back closes a sheet, and only then leaves the screen", async ({ page }) => {
+  await signIn(page);
+  await findAudit(page, 'Store Standards');
+  const sheet = page.getByRole('dialog');
+  await expect(sheet).toBeVisible();
+  await page.goBack();
+  await expect(sheet).toBeHidden();
+  await expect(page).toHaveURL(/home\/schedule/);
+  await page.goBack();
+  await expect(page).toHaveURL(/home-page/);
+});
+
+test('a browser that is slow to go back loses no filter', async ({ page }) => {
+  await page.addInitScript(() => {
+    const go = history.go.bind(history);
+    history.go = (steps) => void setTimeout(() => go(steps), 300);
+    addEventListener('popstate', () => (document.body.ariaLabel = 'Arrived'));
+  });
+  await signIn(page);
+  await page.getByText('Issues', { exact: true }).click();
+  await page.getByRole('button', { name: /^Filter/ }).click();
+  await page.getByText('Ascending').click();
+  await page.getByRole('button', { name: 'Apply', exact: true }).click();
+  await expect(page.locator('body')).toHaveAttribute('aria-label', 'Arrived');
+  await expect(page).toHaveURL(/home\/issues\?.*sortType=asc/);
 });

@@ -6,6 +6,7 @@ import 'expo';
 // Lets a changed layout be replaced in the page while the app is being developed.
 import 'expo-router/build/fast-refresh';
 
+import { hearBackFirst } from './platform/browser-back.web';
 import { openDatabase } from './platform/browser-database';
 import { serveFiles } from './platform/files.web';
 import { loadKeyValueStore } from './platform/key-value-store.web';
@@ -83,6 +84,7 @@ async function openStores() {
  * brought into memory first. On phones both are there at once, and an app that registers late doesn't start.
  */
 async function start() {
+  hearBackFirst();
   const stores = openStores();
   // The browser reads them meanwhile. What the router is made of needs none.
   const router = Promise.all([

@@ -86,6 +86,12 @@ export interface AppUpdate {
 export type FetchScreen = (path: string) => Promise<unknown> | undefined;
 
 /**
+ * The browser's Back button calls `close` and leaves the screen as it is, until the operation is called that this gives. What
+ * came last is closed first. Phones have no such button.
+ */
+export type CloseFirst = (close: () => void) => () => void;
+
+/**
  * The value as it was last drawn, nothing before that. What is drawn from it comes after the rest, and so holds up nobody who
  * waits for that.
  */

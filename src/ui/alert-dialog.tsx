@@ -4,13 +4,13 @@ import { AlertDialog as KitAlertDialog, isWeb, withStaticProperties, XStack } fr
 
 import { useCountedOverlay } from './open-overlays';
 import { useOverlayOrder } from './overlay-order';
-import { useBackPress } from './use-back-press';
+import { useBackToClose } from './use-back-press';
 import { useKeyboardHeight } from './use-keyboard-height';
 
 const OrderContext = createContext(0);
 
 function AlertDialogRoot({ open = false, ...props }: ComponentProps<typeof KitAlertDialog>) {
-  useBackPress(open, () => props.onOpenChange?.(false));
+  useBackToClose(open, () => props.onOpenChange?.(false));
   useCountedOverlay('dialogs', open);
   const order = useOverlayOrder(open);
   // Most dialogs wait for something that seldom happens, some of them on every screen.

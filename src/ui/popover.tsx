@@ -15,7 +15,7 @@ import { useOverlayOrder } from './overlay-order';
 import { AdaptedSheet } from './sheet';
 import { useSpokenNames } from './spoken-names';
 import { Text } from './text';
-import { useBackPress } from './use-back-press';
+import { useBackToClose } from './use-back-press';
 import { useTouchesOutside } from './use-touches-outside';
 
 type Props = Omit<ComponentProps<typeof KitPopover>, 'children'> & {
@@ -35,7 +35,7 @@ export function PopoverComponent({ trigger, content, shouldAdapt, open, defaultO
   const zIndex = useOverlayOrder(isOpen);
   const ownId = useId();
   const triggerId = trigger.props.id ?? ownId;
-  useBackPress(isOpen, () => setIsOpen(false));
+  useBackToClose(isOpen, () => setIsOpen(false));
   useTouchesOutside(isOpen);
 
   return (

@@ -20,7 +20,7 @@ import { SheetCloseButton } from './sheet-close-button';
 import { SheetFocus } from './sheet-focus';
 import { withSuspenseInitialRender } from './suspense-initial-render';
 import { Text } from './text';
-import { useBackPress } from './use-back-press';
+import { useBackToClose } from './use-back-press';
 
 const Frame = styled(YStack, {
   name: 'Sheet',
@@ -72,7 +72,7 @@ const KitSheet = createSheet({ Frame, Overlay, Handle: XStack });
 
 function OrderedSheet(props: SheetProps) {
   const { open = false, onOpenChange } = props;
-  useBackPress(open, () => onOpenChange?.(false));
+  useBackToClose(open, () => onOpenChange?.(false));
   useCountedOverlay('sheets', open);
   return (
     // Hiding the page's scroll bar would make the page jump.

@@ -3,7 +3,7 @@ import { type ComponentProps } from 'react';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Dialog } from '@/ui';
 import { useOverlayOrder } from '@/ui/overlay-order';
-import { useBackPress } from '@/ui/use-back-press';
+import { useBackToClose } from '@/ui/use-back-press';
 
 import { Camera } from './camera';
 
@@ -16,7 +16,7 @@ interface Props extends Omit<ComponentProps<typeof Camera>, 'onClose'> {
 export function CameraSheet({ open, onOpenChange, onUse, ...camera }: Props) {
   const { LL } = useI18nContext();
   const close = () => onOpenChange(false);
-  useBackPress(open, close);
+  useBackToClose(open, close);
   return (
     <Dialog modal disableRemoveScroll open={open} onOpenChange={onOpenChange}>
       <Dialog.Portal zIndex={useOverlayOrder(open)}>

@@ -5,7 +5,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { awaitedScreenAtom } from '@/services/navigation/open-screen';
 import { Portal, Spinner, YStack } from '@/ui';
 import { overAllOverlays } from '@/ui/overlay-order';
-import { useBackPress } from '@/ui/use-back-press';
+import { useBackToClose } from '@/ui/use-back-press';
 
 import { NoScreen } from './failed-screen';
 
@@ -17,7 +17,7 @@ export function AwaitedScreen() {
   const { LL } = useI18nContext();
   const [awaited, setAwaited] = useAtom(awaitedScreenAtom);
   const stay = () => setAwaited(undefined);
-  useBackPress(awaited?.state === 'missing', stay);
+  useBackToClose(awaited?.state === 'missing', stay);
   if (!awaited) return null;
   return (
     <Portal zIndex={overAllOverlays}>

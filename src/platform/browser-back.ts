@@ -1,0 +1,3 @@
+import { type CloseFirst } from './contracts';
+
+export const closeFirst: CloseFirst = () => () => undefined;

@@ -1,0 +1,54 @@
+import { type CloseFirst } from './contracts';
+
+/** Milliseconds for which the router waits when it has sent the browser back. Then it writes its screens where that still is. */
+const ROUTER_PATIENCE = 100;
+
+/** What lies over the screen, the latest last. */
+const closings: (() => void)[] = [];
+
+/** Until the browser is where the router has sent it. */
+let sent: { steps: number; isGivenUp: boolean } | undefined;
+/** Until the browser is back where it was. Then this is called. */
+let returning: (() => void) | undefined;
+
+const go = history.go.bind(history);
+
+function goWhereItWas(steps: number, then = () => {}) {
+  returning = then;
+  go(steps);
+}
+
+function follow(event: PopStateEvent) {
+  const close = closings.at(-1);
+  if (returning) {
+    event.stopImmediatePropagation();
+    returning();
+    returning = undefined;
+  } else if (sent) {
+    const { steps, isGivenUp } = sent;
+    sent = undefined;
+    if (!isGivenUp) return;
+    // The router would take it for a press of the Back button, and show the screens as they were.
+    event.stopImmediatePropagation();
+    goWhereItWas(-steps);
+  } else if (close) {
+    event.stopImmediatePropagation();
+    goWhereItWas(1, close);
+  }
+}
+
+/** Listeners of the page are told in their order: to be called before the router starts. */
+export function hearBackFirst(): void {
+  history.go = (steps = 0) => {
+    const way = { steps, isGivenUp: false };
+    sent = way;
+    setTimeout(() => (way.isGivenUp = true), ROUTER_PATIENCE);
+    go(steps);
+  };
+  addEventListener('popstate', follow);
+}
+
+export const closeFirst: CloseFirst = (close) => {
+  closings.push(close);
+  return () => void closings.splice(closings.lastIndexOf(close), 1);
+};

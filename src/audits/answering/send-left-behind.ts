@@ -19,7 +19,8 @@ export async function sendLeftBehind(reportID: string, index: number): Promise<v
   if (findSection(reportID, index)?.isSubmitted) return;
   if (!report.phoneTimes?.isUnclaimed) {
     if (!hasUnsentEntries(report)) return;
-    await noteClaim(reportID, index, true);
+    // A full phone knows it until the app ends, and its answers must go all the more.
+    await noteClaim(reportID, index, true).catch(() => undefined);
   }
   await openReport({ kind: 'section', teamReportID: reportID, index })?.send();
 }

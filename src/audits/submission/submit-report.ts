@@ -15,13 +15,13 @@ import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
-import { submitSection } from '@/audits/team/submit-section';
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { isStoredPath } from '@/services/files/stored-paths';
 
 import { type PayoffData } from './payoff-data';
 import { SubmissionError } from './submission-failure';
 import { getSubmissionPayload } from './submission-payload';
+import { submitSection } from './submit-section';
 
 const ignore = () => undefined;
 

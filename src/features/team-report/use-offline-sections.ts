@@ -2,9 +2,9 @@ import { QueryObserver } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { sendLeftBehind } from '@/audits/answering/send-left-behind';
+import { forgetSubmitted } from '@/audits/submission/submit-section';
 import { LOBBY } from '@/audits/team/lobby-address';
 import { LostSectionError } from '@/audits/team/lost-section';
-import { forgetSubmitted } from '@/audits/team/submit-section';
 import { teamQueries } from '@/audits/team/team-queries';
 import { type TeamSection } from '@/audits/team/team-records';
 import { getSections } from '@/audits/team/team-sections';

@@ -1,13 +1,13 @@
+import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import { getSiteID } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { getFingerprint } from '@/audits/reports/same-content';
+import { keyOfSection } from '@/audits/team/take-section';
+import { teamRepository } from '@/audits/team/team-repository';
 import { type Question } from '@/domain/question';
 import { forgetAttempt, makeOnce } from '@/services/session/attempts';
 import { lastSignedInUser } from '@/services/session/personal-data';
-
-import { keyOfSection } from './take-section';
-import { teamRepository } from './team-repository';
 
 const nameOf = (reportID: string, index: number) =>
   `section/${reportService.getCacheKey(keyOfSection(reportID, index))}`;
@@ -44,10 +44,12 @@ export async function submitSection(reportID: string, index: number, questions: 
 /** For a submitted section that is still on the phone, but on no screen: its reply was lost. What was changed since stays. */
 export async function forgetSubmitted(reportID: string, index: number): Promise<void> {
   const key = keyOfSection(reportID, index);
-  if (!reportService.hasCache(key)) return;
-  const fingerprint = getFingerprint(reportService.getCache(key)?.questions);
+  const report = reportService.getCache(key);
+  if (!report) return;
+  const fingerprint = getFingerprint(report.questions);
   if (!(await isSubmittedWith(fingerprint, reportID, index))) return;
   if (getFingerprint(reportService.getCache(key)?.questions) !== fingerprint) return;
   reportService.removeCache(key);
   forgetAttempt(nameOf(reportID, index));
+  await removeUploadedFiles(report);
 }

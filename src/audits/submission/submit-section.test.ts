@@ -1,14 +1,14 @@
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
+import { keyOfSection } from '@/audits/team/take-section';
+import { teamRepository } from '@/audits/team/team-repository';
+import { formWith, freeSection, reportID } from '@/audits/team/testing';
 import { type Question } from '@/domain/question';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
 import { forgetSubmitted, submitSection } from './submit-section';
-import { keyOfSection } from './take-section';
-import { teamRepository } from './team-repository';
-import { formWith, freeSection, reportID } from './testing';
 
 jest.mock('@/platform/secure-store');
 

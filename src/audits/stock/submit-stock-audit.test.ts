@@ -96,6 +96,16 @@ test('after a failed file nothing is posted, and the next press sends only the r
   expect(sentPaths()).toEqual([shelf]);
 });
 
+test('what another phone counts while the files are on their way is submitted, too', async () => {
+  send.mockImplementationOnce(async ({ name }) => {
+    const [milk, tea] = report.skuDetails!;
+    fetchReport.mockResolvedValue({ ...report, skuDetails: [milk!, { ...tea!, final: 7 }] });
+    return { referenceKey: `key of ${name}` };
+  });
+  await submit();
+  expect(post.mock.calls[0]![1].skuDetails.map(({ final }) => final)).toEqual([0, 7]);
+});
+
 test('a photo that is gone can be left out, a signature is made again', async () => {
   await Promise.all([files.remove(door!), files.remove(sign!)]);
   const missingDoor = { kind: 'photos', path: door, place: 0 };
@@ -133,7 +143,9 @@ describe('after a lost reply', () => {
 
   test('what was entered since is never told as submitted, also after a restart', async () => {
     const letGo = audit.hold();
-    fetchReport.mockResolvedValueOnce(report).mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+    // Before the files, after them, and after the submission.
+    fetchReport.mockResolvedValueOnce(report).mockResolvedValueOnce(report);
+    fetchReport.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
     expect(await submit()).toEqual({ state: 'unanswered' });
     addAddress();
     await audit.keep();

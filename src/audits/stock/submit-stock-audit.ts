@@ -185,13 +185,17 @@ interface Wishes {
   isWithoutLost: boolean;
 }
 
-async function submit(audit: OpenStockAudit, { siteName, isWithoutLost }: Wishes): Promise<StockSubmission> {
-  // The time of the press counts, however long the files take.
-  const pressedAt = new Date().toISOString();
+async function submit(audit: OpenStockAudit, wishes: Wishes, pressedAt: string): Promise<StockSubmission> {
+  const { siteName, isWithoutLost } = wishes;
   await audit.settled();
   const earlier = await saveInTurn(audit.id, () => findSubmitted(audit, siteName));
-  const obstacle = !earlier && (await bringFiles(audit, isWithoutLost));
-  if (obstacle) return obstacle;
+  if (!earlier) {
+    const { uploaded } = audit.form.getValues();
+    const obstacle = await bringFiles(audit, isWithoutLost);
+    if (obstacle) return obstacle;
+    // While files were on their way, another phone may have counted: all products are sent.
+    if (audit.form.getValues().uploaded !== uploaded) return submit(audit, wishes, pressedAt);
+  }
   const payoff = earlier ?? (await saveInTurn(audit.id, () => post(audit, pressedAt, siteName)));
   endStockAudit(audit.id);
   return { state: 'submitted', payoff };
@@ -204,7 +208,8 @@ async function submit(audit: OpenStockAudit, { siteName, isWithoutLost }: Wishes
 export const submitStockAudit = (audit: OpenStockAudit, wishes: Wishes): Promise<StockSubmission> =>
   audit.during(async () => {
     try {
-      return await submit(audit, wishes);
+      // The time of the press counts, however long the files take.
+      return await submit(audit, wishes, new Date().toISOString());
     } catch (error) {
       if (error instanceof NoAnswerError && isOpen(getAttemptName(audit.id))) return { state: 'unanswered' };
       throw error;

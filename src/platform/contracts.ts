@@ -240,7 +240,7 @@ export interface PickedFile {
   content?: Blob;
 }
 
-/** Nothing is picked when the person cancels. */
+/** Nothing is picked when the person cancels. A phone fails with a `PickError`. */
 export interface FilePickers {
   /** From the phone's pictures and videos, in the order of the choice. The limit is at least 1. */
   pickMedia(options: { kinds: ('images' | 'videos')[]; limit: number }): Promise<PickedFile[]>;

@@ -6,7 +6,6 @@ import { type FileKeeper } from '@/audits/attachments/file-keeper';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
-import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import {
   type Intake,
   isOriginal,
@@ -19,6 +18,8 @@ import { type Capture } from '@/services/files/capture-result';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 import { useTellNotStored } from '@/ui/use-tell-not-stored';
+
+import { useTellNotTaken } from './use-tell-not-taken';
 
 /** The position of a file, from 0. A sync gives it another path, but never another name. */
 function findFile(files: string[], path: string): number {
@@ -61,10 +62,7 @@ export function useFileIntake({ name: question, base, report, getFiles, setFiles
     return { base, position };
   };
 
-  const fail = (error: unknown) => {
-    observabilitySentry.logError(error);
-    tellNotStored();
-  };
+  const fail = useTellNotTaken();
 
   const remove = (kind: QuestionFileKind, file: string, successor: string[] = []) => {
     setDetails?.(file, undefined);

@@ -18,6 +18,8 @@ import { useUploadFileAttachment } from '@/services/files/use-upload-file-attach
 import { useToastController } from '@/ui';
 import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
+import { useTellNotTaken } from './use-tell-not-taken';
+
 /** Tells why a file isn't among the uploads. */
 function useRefusals() {
   const { LL } = useI18nContext();
@@ -41,6 +43,7 @@ export function useUploadIntake(draft: string) {
   const list = getUploadList(draft);
   const [{ attachments, arriving }] = useUploadFileAttachment(draft);
   const refusals = useRefusals();
+  const fail = useTellNotTaken();
   const freeSlots = ATTACHMENT_LIMIT - Object.keys(attachments).length - arriving.length;
   const place = { base: `${getUploadFolder()}/file`, position: 0 };
 
@@ -81,8 +84,7 @@ export function useUploadIntake(draft: string) {
       if (failed) refusals.notStored();
       if (leftOut) refusals.FILE_COUNT_EXCEEDED();
     } catch (error) {
-      observabilitySentry.logError(error);
-      refusals.notStored();
+      fail(error);
     } finally {
       uris.filter((uri) => !arrived.includes(uri)).forEach((uri) => list.endArrival(uri));
     }

@@ -2,6 +2,7 @@ import Camera from 'lucide-react-native/icons/camera';
 import Images from 'lucide-react-native/icons/images';
 import { type ReactElement, useState } from 'react';
 
+import { useTellNotTaken } from '@/features/attachments/use-tell-not-taken';
 import { CameraSheet } from '@/features/camera/camera-sheet';
 import { ProfilePicture } from '@/features/home/profile-picture';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -20,12 +21,17 @@ export function ProfilePhoto() {
   const { LL } = useI18nContext();
   const { runWithConnectivityCheck } = useConnectivity();
   const { mutate: change } = useProfilePictureMutation();
+  const tellNotTaken = useTellNotTaken();
   const [open, setOpen] = useState<'choice' | 'camera'>();
 
   const pick = async () => {
-    const [picked] = await filePickers.pickMedia({ kinds: ['images'], limit: 1 });
+    try {
+      const [picked] = await filePickers.pickMedia({ kinds: ['images'], limit: 1 });
+      if (picked) change(picked.uri);
+    } catch (error) {
+      tellNotTaken(error);
+    }
     setOpen(undefined);
-    if (picked) change(picked.uri);
   };
 
   return (

@@ -10,6 +10,7 @@ import { OpenQuestionProvider, useOpenedQuestion } from '@/features/questionnair
 import { OpenReportProvider } from '@/features/questionnaire/report-provider';
 import { filePickers } from '@/platform/file-pickers';
 import { files } from '@/platform/files';
+import { PickError } from '@/platform/pick-error';
 import { pictures } from '@/platform/pictures';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -225,4 +226,8 @@ test('a photo that cannot be stored leaves the list as it was, and the person is
   await press('Add Photo: Gallery');
   expect(await screen.findByText('Your last change could not be stored')).toBeOnTheScreen();
   expect(getPhotos()).toEqual(photos);
+
+  jest.mocked(filePickers.pickMedia).mockRejectedValue(new PickError('In the cloud, without a network'));
+  await press('Add Photo: Gallery');
+  expect(await screen.findByText("This can't be opened on your device")).toBeOnTheScreen();
 });

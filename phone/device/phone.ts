@@ -10,6 +10,7 @@ import { type PhoneBuild, type Platform } from '../../scripts/phone-build';
 import { files } from './files';
 import { createFonts } from './fonts';
 import { createNetwork } from './network';
+import { drawScreen } from './picture';
 import { createScreen, type Found, type Wanted } from './screen';
 import { createStorage } from './storage';
 import { createTasks } from './tasks';
@@ -24,13 +25,17 @@ export interface Hardware {
   scale: number;
   /** What the system asks apps to leave free. */
   insets: { top: number; right: number; bottom: number; left: number };
+  /** How much of the lower inset something really covers. */
+  bar: number;
+  /** The height of the keyboard, with the bar that it covers. */
+  keyboard: number;
   position: { latitude: number; longitude: number };
 }
 
-const insets = {
+const systems = {
   // With the three buttons that many people prefer to gestures.
-  android: { top: 24, right: 0, bottom: 48, left: 0 },
-  ios: { top: 47, right: 0, bottom: 34, left: 0 },
+  android: { insets: { top: 24, right: 0, bottom: 48, left: 0 }, bar: 48 },
+  ios: { insets: { top: 47, right: 0, bottom: 34, left: 0 }, bar: 13 },
 };
 
 export interface PhoneSettings {
@@ -49,7 +54,8 @@ function createDevice({ platform, build, folder, backend, ...settings }: PhoneSe
     width: 390,
     height: 844,
     scale: 3,
-    insets: insets[platform],
+    ...systems[platform],
+    keyboard: 336,
     position: { latitude: -6.2146, longitude: 106.8183 },
     ...settings.hardware,
   };
@@ -93,7 +99,8 @@ export async function startPhone(settings: PhoneSettings) {
   const { platform, hardware, tasks, network, storage, views, failures, pictures } = device;
   const world = startWorld(device, settings.build.bundle);
   world.runApplication();
-  const screen = createScreen(views);
+  const screen = createScreen(views, hardware.height);
+  let keyboardHeight = 0;
 
   async function until<Result>(check: () => Result, expected: string, milliseconds = 30_000) {
     for (const end = Date.now() + milliseconds; ; await sleep(30)) {
@@ -125,6 +132,22 @@ export async function startPhone(settings: PhoneSettings) {
     await sleep(60);
     tell('topTouchEnd', last, false);
     await sleep(60);
+  }
+
+  /** With the events of each system (ReactRootView.java, RCTKeyboardObserver.mm). */
+  async function showKeyboard(isShown: boolean) {
+    const { width, height, keyboard, insets } = hardware;
+    keyboardHeight = isShown ? keyboard : 0;
+    // Android leaves out what the keyboard covers of the system's bar.
+    const covered = platform === 'android' ? keyboard - insets.bottom : keyboard;
+    const endCoordinates = { screenX: 0, screenY: height - keyboardHeight, width, height: isShown ? covered : 0 };
+    const change = isShown ? 'Show' : 'Hide';
+    const onIphones = ['WillChangeFrame', `Will${change}`, 'DidChangeFrame'];
+    for (const moment of [...(platform === 'ios' ? onIphones : []), `Did${change}`]) {
+      world.tell(`keyboard${moment}`, { duration: 250, easing: 'keyboard', endCoordinates });
+    }
+    // Sheets give way in an animation.
+    await sleep(600);
   }
 
   return {
@@ -165,6 +188,9 @@ export async function startPhone(settings: PhoneSettings) {
     },
     setOnline: network.setOnline,
     countModules: world.countModules,
+    showKeyboard,
+    /** A page for a browser. */
+    draw: () => drawScreen(views, device.fonts, hardware, keyboardHeight),
     /** Home is pressed, or another app opened. */
     leave: () => world.tell('appStateDidChange', { app_state: 'background' }),
     /** The system ends the app. */

@@ -1,4 +1,4 @@
-import { isField, isText, textOf, type View } from './view';
+import { isField, isText, type Props, textOf, type View } from './view';
 import { type Views } from './views';
 
 /** A text, or a pattern for one. */
@@ -31,7 +31,7 @@ function uncovered(parent: View | undefined, views: View[]) {
 }
 
 /** What a person sees. A text is found by what is written there, or read out. */
-export function createScreen(views: Views) {
+export function createScreen(views: Views, windowHeight: number) {
   function* walk(siblings: View[], parents: View[]): Generator<Found> {
     for (const view of uncovered(parents[0], siblings)) {
       if (isHidden(view)) continue;
@@ -42,9 +42,41 @@ export function createScreen(views: Views) {
   const all = () => [...views.roots.values()].flatMap((roots) => [...walk(roots, [])]);
   const findAll = (wanted: Wanted) => all().filter(({ view }) => isText(view) && isWanted(textOf(view).trim(), wanted));
 
+  /** How far animations have moved the view from where the layout has it. */
+  const shiftOf = ({ view, parents }: Found) =>
+    [view, ...parents]
+      .flatMap((one): Props[] => views.ownOf(one).transform ?? one.props.transform ?? [])
+      .reduce((sum, { translateY }) => sum + (Number(translateY) || 0), 0);
+
+  /** How far down the view reaches, with all that it lies in scrolled down as far as it goes. */
+  function bottomOf(found: Found) {
+    const { pageY, height } = views.boxOf(found.view);
+    const hiddenBelow = found.parents
+      .filter(({ name, children }) => name === 'RCTScrollView' && children.length)
+      // On iPhones the first child may be the one that is pulled to refresh.
+      .map((one) => views.boxOf(one.children.at(-1) ?? one).height - views.boxOf(one).height)
+      .reduce((sum, hidden) => sum + Math.max(0, hidden), 0);
+    return pageY + shiftOf(found) - hiddenBelow + height;
+  }
+
+  /** Scrolling shows nothing of what is taller than the place that is left for it. */
+  const hasRoom = ({ view, parents }: Found) =>
+    parents.every((one) => one.name !== 'RCTScrollView' || views.boxOf(one).height >= views.boxOf(view).height);
+
   return {
     all,
     findAll,
+    /** Names the buttons and fields that reach below this line, however far one scrolls. */
+    findBelow: (line: number, among = all()) =>
+      among
+        .filter(({ view }) => ['button', 'link'].includes(roleOf(view)) || isField(view))
+        .filter((found) => {
+          const { height } = views.boxOf(found.view);
+          const bottom = bottomOf(found);
+          // What lies wholly outside the window is on its way in or out.
+          return height > 0 && bottom - height < windowHeight && (bottom > line + 6 || !hasRoom(found));
+        })
+        .map((found) => `${nameOf(found.view)} (${Math.round(bottomOf(found) - line)} px)`),
     /** The topmost one. */
     find: (wanted: Wanted) =>
       findAll(wanted).at(-1) ?? all().findLast(({ view }) => isWanted(view.props.accessibilityLabel ?? '', wanted)),

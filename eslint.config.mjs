@@ -170,7 +170,14 @@ export default tseslint.config(
   },
   {
     // The first two are where libraries get their extensions; the others share tools outside src/, which '@/' doesn't reach.
-    files: ['src/domain/dates.ts', 'src/services/query/**', 'scripts/endure.ts', 'e2e/**', 'phone/**', 'bench/**'],
+    files: [
+      'src/domain/dates.ts',
+      'src/services/query/**',
+      'scripts/{endure,phone-screens}.ts',
+      'e2e/**',
+      'phone/**',
+      'bench/**',
+    ],
     rules: { 'no-restricted-imports': 'off' },
   },
   {

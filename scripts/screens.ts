@@ -5,6 +5,7 @@ import { type BrowserContext, chromium } from '@playwright/test';
 
 import { startBackend } from './backend';
 import { provideChromium, quietly } from './chromium';
+import { paintPhones, type Picture } from './phone-screens';
 import { root, runScript } from './processes';
 import { readRoutes } from './routes';
 import { sendSignIn } from './sign-in';
@@ -17,15 +18,14 @@ const alsoOnTablet = ['/login', '/home/home-page', '/home/schedule'];
 const beforeSignIn = ['/login', '/forgot-password', '/account-activation'];
 /** Where the sample sites are. */
 const timezoneId = 'Asia/Jakarta';
+process.env.TZ = timezoneId;
 const onOneSheet = 24;
 
-interface Picture {
+interface PagePicture extends Picture {
   route: string;
-  file: string;
-  size: typeof phone;
 }
 
-async function takePicture(context: BrowserContext, address: string, { route, file, size }: Picture) {
+async function takePicture(context: BrowserContext, address: string, { route, file, size }: PagePicture) {
   const page = await context.newPage();
   await page.setViewportSize(size);
   await page.goto(address + route);
@@ -45,8 +45,8 @@ function contactSheet(pictures: Picture[]) {
     const figures = pictures
       .slice(first, first + onOneSheet)
       .map(
-        ({ route, file, size }) =>
-          `<figure style="width:${size.width / 2}px"><a href="${file}"><img src="${file}"></a>${route}</figure>`,
+        ({ title, file, size }) =>
+          `<figure style="width:${size.width / 2}px"><a href="${file}"><img src="${file}"></a>${title}</figure>`,
       );
     sheets.push(`<section>${figures.join('\n')}</section>`);
   }
@@ -67,11 +67,11 @@ runScript(async () => {
   const patterns = process.argv.slice(2);
   const routes = readRoutes().filter((route) => !patterns.length || patterns.some((part) => route.includes(part)));
   const fileOf = (route: string) => route.slice(1).replaceAll('/', '-') || 'start';
-  const pictures: Picture[] = [
-    ...routes.map((route) => ({ route, file: `${fileOf(route)}.png`, size: phone })),
+  const pages: PagePicture[] = [
+    ...routes.map((route) => ({ route, title: route, file: `${fileOf(route)}.png`, size: phone })),
     ...routes
       .filter((route) => alsoOnTablet.includes(route))
-      .map((route) => ({ route, file: `${fileOf(route)}-tablet.png`, size: tablet })),
+      .map((route) => ({ route, title: `${route} tablet`, file: `${fileOf(route)}-tablet.png`, size: tablet })),
   ];
 
   const executablePath = await provideChromium();
@@ -89,9 +89,14 @@ runScript(async () => {
   await firstPage.close();
 
   // The app works in one tab at a time.
-  for (const picture of pictures) {
+  for (const picture of pages) {
     await takePicture(beforeSignIn.includes(picture.route) ? signedOut : signedIn, backend.address, picture);
   }
+  const onPhones = {
+    beforeSignIn: routes.filter((route) => beforeSignIn.includes(route)),
+    afterSignIn: routes.filter((route) => !beforeSignIn.includes(route)),
+  };
+  const pictures = [...pages, ...(await paintPhones(browser, onPhones, folder))];
 
   const index = path.join(folder, 'index.html');
   await writeFile(index, contactSheet(pictures));

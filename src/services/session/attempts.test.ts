@@ -75,12 +75,28 @@ test('what never arrived is sent again under its id; a refusal is final', async 
   expect(isOpen('refused')).toBe(false);
 });
 
-test('a repeated change that is refused because the first one came late has arrived', async () => {
-  send.mockRejectedValueOnce(lost);
-  await expect(make('late', 'Leak')).rejects.toBe(lost);
-  send.mockImplementationOnce(async ({ id }: Attempt<string>) => {
-    server.set(id, 'Leak');
-    throw refused;
+test.each([true, false])(
+  'a repeated change that is refused because the first one came late has arrived; readable at once: %s',
+  async (isReadable) => {
+    send.mockRejectedValueOnce(lost);
+    await expect(make('late', 'Leak')).rejects.toBe(lost);
+    send.mockImplementationOnce(async ({ id }: Attempt<string>) => {
+      server.set(id, 'Leak');
+      if (!isReadable) find.mockRejectedValueOnce(lost);
+      throw refused;
+    });
+    if (!isReadable) await expect(make('late', 'Leak')).rejects.toBe(refused);
+    expect(await make('late', 'Leak')).toEqual({ result: 'Leak', isEarlier: false });
+    expect(send).toHaveBeenCalledTimes(2);
+  },
+);
+
+test('whoever signs in while a change is on its way keeps an own one of the same name', async () => {
+  send.mockImplementationOnce(async () => {
+    lastSignedInUser.set('budi');
+    await loseReply('shared', 'Broken lamp');
+    return 'Leak';
   });
-  expect(await make('late', 'Leak')).toEqual({ result: 'Leak', isEarlier: false });
+  await make('shared', 'Leak');
+  expect(isOpen('shared')).toBe(true);
 });

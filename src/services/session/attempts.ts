@@ -5,6 +5,7 @@ import { RefusalError } from '@/services/api/refusal-error';
 import { newRequestID } from '@/services/api/request-id';
 
 import { openUnsentWork } from './open-unsent-work';
+import { lastSignedInUser } from './personal-data';
 
 /** A change that does harm when it is made twice, from before it is sent until its outcome is known. */
 export interface Attempt<Content> {
@@ -38,35 +39,50 @@ export interface Outcome<Result> {
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
+/** The last one of the person who is signed in. Whoever signs in meanwhile has others, under the same names. */
+function ownAttempt<Content>(name: string) {
+  const personID = lastSignedInUser.get();
+  const isOwn = () => lastSignedInUser.get() === personID;
+  return {
+    last: attempts.read(name) as Attempt<Content> | undefined,
+    keep: async (attempt: Attempt<Content>) => {
+      // A full phone has reported that. The change itself can still be made.
+      if (isOwn()) await attempts.write(name, attempt).catch(() => undefined);
+    },
+    forget: () => {
+      if (isOwn()) attempts.remove(name);
+    },
+  };
+}
+
 /** Looks whether a change has arrived whose outcome is unknown, and gives what `send` would have given. */
 export async function findArrived<Content, Result>({ name, find }: Pick<OnlyOnce<Content, Result>, 'name' | 'find'>) {
-  const last = attempts.read(name) as Attempt<Content> | undefined;
+  const { last, forget } = ownAttempt<Content>(name);
   const found = last && (await find(last));
-  if (found !== undefined) attempts.remove(name);
+  if (found !== undefined) forget();
   return found;
 }
 
 /** Makes a change, unless the server has it already. What it throws says nothing about the server while `isOpen`. */
 export async function makeOnce<Content, Result>(change: OnlyOnce<Content, Result>): Promise<Outcome<Result>> {
   const { name, content, send, find } = change;
-  const last = attempts.read(name) as Attempt<Content> | undefined;
+  const { last, keep, forget } = ownAttempt<Content>(name);
   const isRepeated = last !== undefined && isSame(last.content, content);
   const arrived = await findArrived(change);
   if (arrived !== undefined) return { result: arrived, isEarlier: !isRepeated };
   const { id, begunAt } = isRepeated ? last : { id: newRequestID(), begunAt: dayjs().toISOString() };
   const attempt = { id, content, begunAt };
-  // A full phone has reported that. The change itself can still be made.
-  await attempts.write(name, attempt).catch(() => undefined);
+  await keep(attempt);
   try {
     const result = await send(attempt);
-    attempts.remove(name);
+    forget();
     return { result, isEarlier: false };
   } catch (error) {
     // The server may refuse a second one just because it has the first, which was still on its way a moment ago.
     const isFinal = error instanceof RefusalError;
     const found = isFinal && !isRepeated ? undefined : await find(attempt).catch(() => null);
-    if (isFinal || found) attempts.remove(name);
-    else if (found === undefined) await attempts.write(name, { ...attempt, isMissing: true }).catch(() => undefined);
+    if (found || (isFinal && found === undefined)) forget();
+    else if (found === undefined) await keep({ ...attempt, isMissing: true });
     if (found) return { result: found, isEarlier: false };
     throw error;
   }

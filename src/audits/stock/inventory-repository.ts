@@ -10,6 +10,7 @@ import { bodyOf, dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
 import { pathSegment } from '@/services/api/path-segment';
 import { patience } from '@/services/api/patience';
+import { repeatedOnce } from '@/services/api/repeated-once';
 import { withRequestID } from '@/services/api/request-id';
 
 export const skuEndpoint = {
@@ -186,7 +187,7 @@ export class InventoryRepository {
   }
 
   async resetSKUReport(reportID: string): Promise<void> {
-    dataOf(await this.client.delete(skuEndpoint.GET_SKU_REPORT(reportID)));
+    dataOf(await repeatedOnce(() => this.client.delete(skuEndpoint.GET_SKU_REPORT(reportID))));
   }
 
   async updateSKUReport(reportID: string, body: { skuDetails: SKUDetail[] }): Promise<void> {

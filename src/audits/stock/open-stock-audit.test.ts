@@ -204,8 +204,9 @@ test('no product code leads a file out of the folder of its audit', async () => 
   expect((await open()).getFileBase(0)).toBe('inventory/one/CF003');
 });
 
-test('a reset leaves nothing of the audit on the phone', async () => {
-  jest.spyOn(inventoryRepository, 'resetSKUReport').mockResolvedValue();
+test('a reset leaves nothing of the audit on the phone, also when its first reply got lost', async () => {
+  const reset = jest.spyOn(apiClient.client, 'delete').mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+  reset.mockResolvedValueOnce({ ok: true, data: {} } as never);
   const remove = jest.spyOn(files, 'remove').mockResolvedValue();
   const audit = await open();
   count(audit, 0, 1);

@@ -5,6 +5,7 @@ import { RoleResources } from '@/domain/resources';
 import { issueQueryKey } from '@/features/issues/data/issue-cache';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { hrefText } from '@/services/navigation/href';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -16,6 +17,7 @@ import { namingIssues } from './edited-issues';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
+jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
 
 const put = jest.spyOn(apiClient.client, 'put');
 const get = jest.spyOn(apiClient.client, 'get');
@@ -110,16 +112,17 @@ test('hundreds of issues fit into the address, and a lost reply is no failure', 
 
   const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
   await open(address, {});
-  let priorityV2 = { key: 'p1' };
-  get.mockImplementation(async () => ({ ok: true, data: { data: { priorityV2 } } }) as never);
-  put.mockImplementation(async () => {
-    priorityV2 = { key: 'p0' };
-    return { ok: false, problem: 'NETWORK_ERROR' } as never;
-  });
+  get.mockClear();
+  put.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
   await user.press(screen.getByRole('button', { name: 'High' }));
   await user.press(screen.getByRole('button', { name: 'Update Issue(s)' }));
   await wait();
-  expect(put.mock.calls.map(([, body]) => body)).toMatchObject([{ issueIDs }]);
+  // The server knows the second request by its id. Nobody asks for hundreds of issues.
+  const [[, body, options], second] = put.mock.calls as [[string, object, object], unknown[]];
+  expect(body).toMatchObject({ issueIDs });
+  expect(options).toHaveProperty('headers.X-Request-ID');
+  expect(second?.slice(1)).toEqual([body, options]);
+  expect(get.mock.calls.length).toBeLessThan(5);
   // Back in the list.
   expect(screen.queryByRole('button', { name: 'Update Issue(s)' })).toBeNull();
 });

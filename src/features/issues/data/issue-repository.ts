@@ -4,7 +4,8 @@ import { type Reactions } from '@/domain/message-reactions';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
-import { withRequestID } from '@/services/api/request-id';
+import { repeatedOnce } from '@/services/api/repeated-once';
+import { newRequestID, withRequestID } from '@/services/api/request-id';
 import { queryStringify } from '@/services/text';
 
 import {
@@ -127,7 +128,8 @@ export class IssueRepository {
   }
 
   async updateIssue(body: { data: IssueFields & Notifying; issueIDs: string[] }) {
-    dataOf(await apiClient.client.put(issueEndpoint.UPDATE_ISSUE, body));
+    const sameRequest = withRequestID(newRequestID());
+    dataOf(await repeatedOnce(() => apiClient.client.put(issueEndpoint.UPDATE_ISSUE, body, sameRequest)));
   }
 
   async updateSingleIssue(body: IssueFields & Notifying & { issueID: string; type?: string; version: string }) {
@@ -139,7 +141,7 @@ export class IssueRepository {
   }
 
   async updateReadStatus(body: { hasRead: boolean; issueIDs: string[] }) {
-    dataOf(await apiClient.client.post(issueEndpoint.UPDATE_READ_STATUS, body));
+    dataOf(await repeatedOnce(() => apiClient.client.post(issueEndpoint.UPDATE_READ_STATUS, body)));
   }
 
   async createIssueMessage(message: NewIssueMessage, requestID: string) {

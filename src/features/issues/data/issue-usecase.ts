@@ -110,7 +110,7 @@ export class IssueUsecase {
   }
 
   updateSingleIssue(issue: KnownIssue, change: IssueChange) {
-    return this.confirm([issue.issueID], holds(change), this.sendFields(issue, fieldsOf(change)));
+    return this.confirm(issue.issueID, holds(change), this.sendFields(issue, fieldsOf(change)));
   }
 
   /**
@@ -124,14 +124,14 @@ export class IssueUsecase {
     if (isMade(present)) return undefined;
     const memberDetails = withMembers(present.memberDetails, change);
     const members = Object.fromEntries(Object.keys(memberDetails).map((userID) => [userID, true as const]));
-    await this.confirm([issue.issueID], isMade, this.sendFields(issue, { members }));
+    await this.confirm(issue.issueID, isMade, this.sendFields(issue, { members }));
     return memberDetails;
   }
 
   /** Once a comment has said why the issue is invalid. */
   blockIssue(issue: KnownIssue) {
     const fields = { status: IssueStatusEnum.BLOCKED, hasBlockedReason: true };
-    return this.confirm([issue.issueID], holds({ status: fields.status }), this.sendFields(issue, fields));
+    return this.confirm(issue.issueID, holds({ status: fields.status }), this.sendFields(issue, fields));
   }
 
   /**
@@ -150,16 +150,16 @@ export class IssueUsecase {
   }
 
   /**
-   * Waits for a change that does no harm when it is made twice. A lost reply is no failure where all these issues show
-   * that the change has arrived.
+   * Waits for a change that does no harm when it is made twice. A lost reply is no failure where the issue shows that the
+   * change has arrived.
    */
-  private async confirm(issueIDs: string[], isMade: (issue: Issue) => boolean, change: Promise<void>): Promise<void> {
+  private async confirm(issueID: string, isMade: (issue: Issue) => boolean, change: Promise<void>): Promise<void> {
     try {
       await change;
     } catch (error) {
       if (error instanceof RefusalError) throw error;
-      const issues = await Promise.all(issueIDs.map((issueID) => this.getIssueByID(issueID))).catch(() => undefined);
-      if (!issues?.every(isMade)) throw error;
+      const issue = await this.getIssueByID(issueID).catch(() => undefined);
+      if (!issue || !isMade(issue)) throw error;
     }
   }
 
@@ -176,17 +176,16 @@ export class IssueUsecase {
   /** All or none. */
   updateIssue(issueIDs: string[], change: IssueChange) {
     const data = { ...fieldsOf(change), triggerNotification: true };
-    return this.confirm(issueIDs, holds(change), issueRepository.updateIssue({ data, issueIDs }));
+    return issueRepository.updateIssue({ data, issueIDs });
   }
 
   quickResolveIssue(issueID: string, resolvedBy: string) {
     const change = issueRepository.quickResolveIssue({ issueID, resolvedBy, triggerNotification: true });
-    return this.confirm([issueID], holds({ status: IssueStatusEnum.RESOLVED }), change);
+    return this.confirm(issueID, holds({ status: IssueStatusEnum.RESOLVED }), change);
   }
 
   updateReadStatus(issueIDs: string[], hasRead: boolean) {
-    const isMade = ({ unreadStatus }: Issue) => unreadStatus === !hasRead;
-    return this.confirm(issueIDs, isMade, issueRepository.updateReadStatus({ hasRead, issueIDs }));
+    return issueRepository.updateReadStatus({ hasRead, issueIDs });
   }
 }
 

@@ -24,6 +24,7 @@ interface Props {
 
 /** How far a section is, and what can be done with it. */
 export function SectionSheet({ reportID, section, onClose }: Props) {
+  const { siteID } = useLobbyAddress();
   // It keeps its words while it closes.
   const last = useRef(section);
   if (section) last.current = section;
@@ -38,13 +39,17 @@ export function SectionSheet({ reportID, section, onClose }: Props) {
     >
       <Sheet.Overlay />
       <Sheet.Frame>
-        {last.current && <Section reportID={reportID} section={last.current} onClose={onClose} />}
+        {last.current && <Section siteID={siteID} reportID={reportID} section={last.current} onClose={onClose} />}
       </Sheet.Frame>
     </Sheet>
   );
 }
 
-function Section({ reportID, section, onClose }: Required<Props>) {
+/** On phones a sheet lies outside the screen, and doesn't know its address. */
+type SectionProps = Required<Props> & { siteID: string };
+
+function Section(props: SectionProps) {
+  const { section } = props;
   const { LL } = useI18nContext();
   const texts = LL.schedule.schedule.teamAudit;
   return (
@@ -63,19 +68,18 @@ function Section({ reportID, section, onClose }: Required<Props>) {
         {section.isSubmitted && !section._isChangedSince ? (
           <Text bold>{texts.sectionSubmitted()}</Text>
         ) : (
-          <SectionButtons reportID={reportID} section={section} onClose={onClose} />
+          <SectionButtons {...props} />
         )}
       </YStack>
     </>
   );
 }
 
-function SectionButtons({ reportID, section, onClose }: Required<Props>) {
+function SectionButtons({ siteID, reportID, section, onClose }: SectionProps) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.schedule.teamAudit;
   const toast = useToastController();
   const tellFailure = useFailureToast();
-  const { siteID } = useLobbyAddress();
   const { user, userID, isLeader } = useAuditor(reportID);
   const index = section.sectionIdx;
   const options = { networkMode: 'always', meta: { skipGlobalError: true } } as const;

@@ -21,7 +21,6 @@ export function InventoryNoteSheet({ isOpen, onClose, productName, ...props }: P
   return (
     <Sheet
       modal
-      moveOnKeyboardChange
       dismissOnSnapToBottom
       unmountChildrenWhenHidden
       snapPointsMode="fit"

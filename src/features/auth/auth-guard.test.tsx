@@ -7,6 +7,7 @@ import { queryClient } from '@/services/query/query-client';
 import { type AuthStatus, authStateRepository } from '@/services/session/auth-state';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { userQueryKey } from '@/services/users/user-query-key';
+import { userUsecase } from '@/services/users/user-usecase';
 import { AppFrame } from '@/testing/app-frame';
 
 import { AuthGuard } from './auth-guard';
@@ -45,6 +46,15 @@ beforeEach(() => {
 test('a stored user sees their screen while the session is still being checked', async () => {
   await openApp('/gallery', 'initializing');
   expect(screen.getByText('gallery')).toBeOnTheScreen();
+});
+
+test('who waits in vain for their record is told so', async () => {
+  queryClient.clear();
+  jest.spyOn(userUsecase, 'getUserWithRoleById').mockReturnValue(new Promise(() => undefined));
+  await openApp('/gallery', 'authenticated');
+  expect(screen.queryByRole('button', { name: 'Retry' })).toBeNull();
+  await wait(10_000);
+  expect(screen.getByRole('button', { name: 'Retry' })).toBeOnTheScreen();
 });
 
 test.each([

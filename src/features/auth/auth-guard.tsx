@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { appUpdate } from '@/platform/app-update';
 import { awaitedScreenAtom } from '@/services/navigation/open-screen';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
@@ -9,7 +10,11 @@ import { authState } from '@/services/session/auth-state';
 import { showLoggedOutDialogAtom } from '@/services/session/session-dialogs';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useAuthedUser } from '@/services/users/use-authed-user';
-import { Spinner, useToastController, YStack } from '@/ui';
+import { Spinner, SuspenseInitialRender, useToastController, YStack } from '@/ui';
+import { NoScreen } from '@/ui/no-screen';
+
+/** Milliseconds. Without a network, a record that isn't on the device never comes. */
+const PATIENCE = 10_000;
 
 /**
  * Stands around a screen that needs a signed-in user. Whether it is drawn depends on the user's record alone: a stored
@@ -55,8 +60,14 @@ export function AuthGuard({ children }: PropsWithChildren) {
     return children;
   }
   return (
-    <YStack f={1} ai="center" jc="center">
-      <Spinner />
-    </YStack>
+    <SuspenseInitialRender delay={PATIENCE} fallback={<Wait />}>
+      <NoScreen reason={LL.errors.checkInternetConnection()} onRetry={() => void appUpdate.restart()} />
+    </SuspenseInitialRender>
   );
 }
+
+const Wait = () => (
+  <YStack f={1} ai="center" jc="center">
+    <Spinner />
+  </YStack>
+);

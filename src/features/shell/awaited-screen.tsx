@@ -4,10 +4,9 @@ import { useEffect, useState } from 'react';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { awaitedScreenAtom } from '@/services/navigation/open-screen';
 import { Portal, Spinner, YStack } from '@/ui';
+import { NoScreen } from '@/ui/no-screen';
 import { overAllOverlays } from '@/ui/overlay-order';
 import { useBackToClose } from '@/ui/use-back-press';
-
-import { NoScreen } from './failed-screen';
 
 /** Milliseconds. A shorter wait isn't noticed, and a spinner would only flicker. */
 const PATIENCE = 300;

@@ -62,13 +62,17 @@ test('nothing is sent again while nobody can tell whether it arrived', async () 
   expect(isOpen('unknown')).toBe(true);
 });
 
-test('what never arrived is sent again under its id; a refusal is final', async () => {
+test('what never arrived is sent again under its id, and looked for from then on; a refusal is final', async () => {
+  jest.useFakeTimers({ now: 0 });
   send.mockRejectedValueOnce(lost);
   await expect(make('broken', 'Leak')).rejects.toBe(lost);
   // It was looked for: nobody needs to be warned.
   expect(isOpen('broken')).toBe(false);
+  jest.setSystemTime(7_200_000);
   await make('broken', 'Leak');
-  expect(send.mock.calls[1]).toEqual(send.mock.calls[0]);
+  const [[first], [second]] = send.mock.calls as [[Attempt<string>], [Attempt<string>]];
+  expect(second).toEqual({ ...first, sentAt: '1970-01-01T02:00:00.000Z' });
+  jest.useRealTimers();
 
   send.mockRejectedValueOnce(refused);
   await expect(make('refused', 'Leak')).rejects.toBe(refused);

@@ -14,6 +14,8 @@ export interface Attempt<Content> {
   content: Content;
   /** An ISO date. */
   begunAt: string;
+  /** When it was sent last: an ISO date. */
+  sentAt: string;
   /** It failed, and then it was looked for and wasn't there. It keeps its id: the request may still arrive. */
   isMissing?: boolean;
 }
@@ -70,8 +72,9 @@ export async function makeOnce<Content, Result>(change: OnlyOnce<Content, Result
   const isRepeated = last !== undefined && isSame(last.content, content);
   const arrived = await findArrived(change);
   if (arrived !== undefined) return { result: arrived, isEarlier: !isRepeated };
-  const { id, begunAt } = isRepeated ? last : { id: newRequestID(), begunAt: dayjs().toISOString() };
-  const attempt = { id, content, begunAt };
+  const sentAt = dayjs().toISOString();
+  const { id, begunAt } = isRepeated ? last : { id: newRequestID(), begunAt: sentAt };
+  const attempt = { id, content, begunAt, sentAt };
   await keep(attempt);
   try {
     const result = await send(attempt);

@@ -50,8 +50,7 @@ function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOpt
           await issueUsecase.createIssue(toIssue(attempt.content), attempt.id);
           return true;
         },
-        find: async (attempt) =>
-          (await issueUsecase.hasArrived(toIssue(attempt.content), attempt.begunAt)) || undefined,
+        find: async (attempt) => (await issueUsecase.hasArrived(toIssue(attempt.content), attempt.sentAt)) || undefined,
       });
     },
     onSuccess: ({ isEarlier }) => {

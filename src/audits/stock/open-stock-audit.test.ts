@@ -111,6 +111,18 @@ test('a save that was answered by a page of the network leaves everything on the
   expect(audit.hasUnsaved()).toBe(true);
 });
 
+test('a save whose reply got lost is no failure', async () => {
+  const audit = await open();
+  count(audit, 0, 1);
+  jest.spyOn(inventoryRepository, 'updateSKUReport').mockImplementationOnce(async (...save) => {
+    await saveOnServer(...save);
+    throw new NoAnswerError('NETWORK_ERROR');
+  });
+  expect(await audit.save()).toBe(true);
+  expect(pieces()).toEqual([]);
+  expect(audit.hasUnsaved()).toBe(false);
+});
+
 test('"Continue" waits for the save that was begun on leaving', async () => {
   const audit = await open();
   count(audit, 0, 4);

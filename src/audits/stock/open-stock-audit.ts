@@ -8,6 +8,7 @@ import { SKUMovementInType, SKUMovementOutType } from '@/domain/stock-audit-type
 import { isFilled, type MovementType } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
+import { RefusalError } from '@/services/api/refusal-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
 import { forgetAttempt } from '@/services/session/attempts';
@@ -189,8 +190,7 @@ export class OpenStockAudit {
         const { skuDetails } = this.form.getValues();
         const pieces = this.onPhone.listProducts();
         this.expected = skuDetails;
-        await inventoryRepository.updateSKUReport(this.id, { skuDetails });
-        this.saved = skuDetails;
+        await this.send(skuDetails);
         if (this.isOwn()) this.onPhone.removeProducts(pieces);
         return true;
       }),
@@ -232,6 +232,19 @@ export class OpenStockAudit {
   end(): void {
     this.isOver = true;
     this.work.stop();
+  }
+
+  /** A lost reply is no failure where the server has everything. */
+  private async send(skuDetails: SKUDetail[]): Promise<void> {
+    try {
+      await inventoryRepository.updateSKUReport(this.id, { skuDetails });
+      this.saved = skuDetails;
+    } catch (error) {
+      if (error instanceof RefusalError) throw error;
+      await this.refresh();
+      if (this.hasOwnProducts()) throw error;
+      this.saved = this.form.getValues().skuDetails;
+    }
   }
 
   private enterPath(path: string, newPath: string): void {

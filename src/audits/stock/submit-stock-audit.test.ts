@@ -1,6 +1,7 @@
 import { type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { ServerError } from '@/services/api/server-error';
 import * as upload from '@/services/files/upload-attachment';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -123,16 +124,19 @@ test('a photo that is gone can be left out, a signature is made again', async ()
 });
 
 describe('after a lost reply', () => {
+  const lost = new NoAnswerError('NETWORK_ERROR');
   let onServer = report;
+  let failure: Error;
   const addAddress = () =>
     audit.form.setValue(['emailTargets', 2], { ...report.emailTargets![0]!, email: 'new@demo.test' });
 
   beforeEach(() => {
     onServer = report;
+    failure = lost;
     fetchReport.mockImplementation(async () => onServer);
     post.mockImplementation(async (_, submission) => {
       onServer = { ...report, ...submission, updatedAt: submission.submittedAt };
-      throw new NoAnswerError('NETWORK_ERROR');
+      throw failure;
     });
   });
 
@@ -141,11 +145,15 @@ describe('after a lost reply', () => {
     expect(storage.keys().filter(isUnsentWork)).toEqual([]);
   });
 
-  test('what was entered since is never told as submitted, also after a restart', async () => {
+  test.each([
+    ['no answer', lost],
+    ['a server in trouble', new ServerError(504, undefined)],
+  ])('with %s, what was entered since is never told as submitted, also after a restart', async (_, error) => {
+    failure = error;
     const letGo = audit.hold();
     // Before the files, after them, and after the submission.
     fetchReport.mockResolvedValueOnce(report).mockResolvedValueOnce(report);
-    fetchReport.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+    fetchReport.mockRejectedValueOnce(lost);
     expect(await submit()).toEqual({ state: 'unanswered' });
     addAddress();
     await audit.keep();
@@ -159,7 +167,7 @@ describe('after a lost reply', () => {
   });
 
   test('a file is sent again under its id', async () => {
-    send.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+    send.mockRejectedValueOnce(lost);
     await submit();
     await submit();
     const ids = send.mock.calls.map(([{ requestID }]) => requestID);

@@ -6,6 +6,7 @@ import { isEmailAddress } from '@/domain/email-address';
 import { type SKUReport } from '@/domain/stock-report';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { newRequestID } from '@/services/api/request-id';
+import { ServerError } from '@/services/api/server-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getMimeType } from '@/services/files/file-names';
@@ -211,7 +212,9 @@ export const submitStockAudit = (audit: OpenStockAudit, wishes: Wishes): Promise
       // The time of the press counts, however long the files take.
       return await submit(audit, wishes, new Date().toISOString());
     } catch (error) {
-      if (error instanceof NoAnswerError && isOpen(getAttemptName(audit.id))) return { state: 'unanswered' };
+      // A server in trouble may have taken it, too.
+      const isUnclear = error instanceof NoAnswerError || error instanceof ServerError;
+      if (isUnclear && isOpen(getAttemptName(audit.id))) return { state: 'unanswered' };
       throw error;
     }
   });

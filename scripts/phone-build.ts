@@ -51,23 +51,39 @@ async function readLinkedModules(platform: Platform) {
   return linked;
 }
 
-const phones: Build = {
-  name: 'phones',
-  title: 'the app for phones',
-  project: '.',
-  sources: [...appSources, 'modules', 'scripts/phone-build.ts'],
+const buildOf = ({ project, ...build }: Pick<Build, 'name' | 'title' | 'project' | 'sources'>): Build => ({
+  ...build,
+  project,
   // What a release build gives to the compiler of the phones' engine.
   settings: [...platforms.flatMap((platform) => ['--platform', platform]), '--no-bytecode', '--no-minify'],
   async finish(folder) {
-    const { exp: manifest } = getConfig(root, { isPublicConfig: true, skipSDKVersionRequirement: true });
+    const { exp: manifest } = getConfig(path.join(root, project), {
+      isPublicConfig: true,
+      skipSDKVersionRequirement: true,
+    });
     for (const platform of platforms) {
       const facts = { manifest, linkedModules: await readLinkedModules(platform) };
       await writeFile(path.join(root, folder, `${platform}.json`), JSON.stringify(facts));
     }
   },
-};
+});
 
-export const builtPhones = () => upToDate(phones);
+const app = buildOf({
+  name: 'phones',
+  title: 'the app for phones',
+  project: '.',
+  sources: [...appSources, 'modules', 'scripts/phone-build.ts'],
+});
+
+const yardstick = buildOf({
+  name: 'phone-yardstick',
+  title: 'the yardstick for phones',
+  project: 'bench/yardstick',
+  sources: ['bench/yardstick', 'package-lock.json', 'scripts/phone-build.ts'],
+});
+
+export const builtPhones = () => upToDate(app);
+export const builtPhoneYardstick = () => upToDate(yardstick);
 
 export interface PhoneBuild {
   /** The file with all the JavaScript. */
@@ -76,8 +92,8 @@ export interface PhoneBuild {
   linkedModules: Record<string, NativeModule>;
 }
 
-export function readPhoneBuild(platform: Platform): PhoneBuild {
-  const folder = path.join(root, 'dist', phones.name);
+/** From the app's folder, or that of another build for phones. */
+export function readPhoneBuild(platform: Platform, folder = path.join(root, 'dist', app.name)): PhoneBuild {
   const scripts = path.join(folder, '_expo/static/js', platform);
   const [bundle = ''] = readdirSync(scripts).filter((name) => /^entry-.*\.js$/.test(name));
   return {

@@ -45,6 +45,21 @@ test('each list that is refused says so, and comes with the next try', async ({ 
   await expect(button('More: Old menu.pdf')).toBeVisible();
 });
 
+test('Back goes up, folder by folder, before it leaves', async ({ page }) => {
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  await signIn(page);
+  await page.getByText('Repository', { exact: true }).click();
+  await button(/^Shop opening/).click();
+  await button(/^2026/).click();
+  await expect(button('More: March')).toBeVisible();
+  await page.goBack();
+  await expect(button('More: Budget.xlsx')).toBeVisible();
+  await page.goBack();
+  await expect(button('More: Notes.txt')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/home-page/);
+});
+
 test('a dialog that is opened from the bar and cancelled leaves the list where it was', async ({ page, backend }) => {
   await backend.reset({ scenario: 'few-files' });
   const button = buttonOf(page);

@@ -9,10 +9,11 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { RefusalError } from '@/services/api/refusal-error';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { createParamAtom } from '@/services/navigation/screen-params';
-import { useRouter } from '@/services/navigation/use-router';
+import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { failureReason } from '@/services/query/mutation-failure';
 import { Screen, ScreenHeader, Separator, useEvent, YStack } from '@/ui';
+import { useBackToClose } from '@/ui/use-back-press';
 
 import { ItemActions } from './item-actions';
 import { DownloadDialog } from './item-download';
@@ -82,7 +83,7 @@ export function RepositoryScreen() {
 }
 
 function Repository() {
-  const { tab, folders, query, openFolder } = useRepositoryPlace();
+  const { tab, folders, query, openFolder, goBack } = useRepositoryPlace();
   const { list, restart, hasOnePage } = useRepositoryQuery(query);
   const state = useListState(list);
   // As of a folder that is gone: to try later would change nothing.
@@ -100,6 +101,7 @@ function Repository() {
   const openFile = useOpenFile();
   useFreshRows({ restart, hasOnePage });
   useLink();
+  useBackToClose(useIsFocused() && folders.length > 0, () => goBack(folders.length - 1));
 
   const folderID = folders.at(-1)?.id ?? '';
   // The top belongs to one's own files.

@@ -25,3 +25,15 @@ test.each<[string, { before?: SKUDetail; entry: SKUDetail; at?: string; onServer
   const joined = joinWithServer(enterProduct(entry, before, at), onServer, savedAt);
   expect(joined).toMatchObject({ final, ...(entry.note && { note: entry.note }) });
 });
+
+test('photos that both phones have added stay, and those that one has deleted go', () => {
+  const withPhotos = (...photos: string[]) => ({ ...milk, photos });
+  const entered = enterProduct(withPhotos('shelf', 'mine'), withPhotos('door', 'shelf'), late);
+  expect(joinWithServer(entered, withPhotos('door', 'theirs'), early).photos).toEqual(['theirs', 'mine']);
+});
+
+test('a note that is deleted after its save arrived without an answer stays deleted', () => {
+  const noted = { ...milk, note: 'Torn' };
+  const entered = enterProduct({ ...milk, note: '' }, noted, late, enterProduct(noted, milk, early));
+  expect(joinWithServer(entered, noted, late).note).toBe('');
+});

@@ -38,18 +38,28 @@ export function enterProduct(
   };
 }
 
+/** Files that either phone has added stay, and those that either has taken out go. */
+function joinFiles(before: string[] = [], entered: string[] = [], onServer: string[] = []): string[] {
+  const added = entered.filter((path) => !before.includes(path) && !onServer.includes(path));
+  return [...onServer.filter((path) => entered.includes(path) || !before.includes(path)), ...added];
+}
+
 /**
  * Joins it with what the server has now. A count that somebody else has made since stays there, unless this phone has
  * counted the product later than that was saved.
  */
 export function joinWithServer(entered: EnteredProduct, onServer: SKUDetail, savedAt = ''): SKUDetail {
   const { entry, before, countedAt = savedAt, known } = entered;
+  // Nobody else has changed it.
+  if (known.some((one) => isSame(one, onServer))) return entry;
   const isCountedHere = !isSameCount(before, entry);
   const isCountedElsewhere = !known.some((one) => isSameCount(one, onServer));
   const isOutdated = isCountedElsewhere && (!isCountedHere || Date.parse(savedAt) > Date.parse(countedAt));
   const { final, isLowStock, movementIn, movementOut, totalIn, totalOut } = isOutdated ? onServer : entry;
   return {
     ...mergeEntries(before, entry, onServer),
+    photos: joinFiles(before?.photos, entry.photos, onServer.photos),
+    videos: joinFiles(before?.videos, entry.videos, onServer.videos),
     ...{ final, isLowStock },
     ...(movementIn && { movementIn, movementOut, totalIn, totalOut }),
   };

@@ -14,7 +14,8 @@ export default defineConfig<object, { platform: Platform }>({
   fullyParallel: true,
   // For machines that are slow or busy.
   timeout: 180_000,
-  workers: 4,
+  // Journeys in browsers run at the same time, and take longer.
+  workers: 2,
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0,
   reporter: [['list'], ['json', { outputFile: '../test-results/phones.json' }]],

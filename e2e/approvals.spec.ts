@@ -83,6 +83,33 @@ test('two people approve one after the other, and everybody sees what they say',
   await expect(button(page, 'Image 1')).toBeAttached();
 });
 
+test('a request whose answer is lost is made once, and the issue is in review after a restart', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_/);
+  await signIn(page);
+  await page.goto(details);
+  await button(page, 'Request for Approval').click();
+  await chooseType(page, 'One approval');
+  await ask(page, 'User', 'Bram Wijaya');
+  await backend.faults({
+    method: 'POST',
+    path: '/v1.0/issues/issueApproval/v2/create-request',
+    times: 1,
+    drop: 'reply',
+  });
+  await backend.faults({ method: 'GET', path: '/v1.0/issues/issueApproval/v2/*', status: 503 });
+  await button(page, 'Submit').click();
+  await expect(button(page, 'Submit')).toBeEnabled();
+  await backend.endFaults();
+
+  await page.goto(details);
+  await expect(button(page, /^Status: In Review/)).toBeVisible();
+  await expect(page.getByText('Reviewers (1)')).toBeVisible();
+});
+
 test('a new issue asks a department, and one of its people answers', async ({ page, browser, baseURL }) => {
   await signIn(page);
   await page.goto('/issues/create-generic');

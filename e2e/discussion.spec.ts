@@ -90,6 +90,9 @@ test('a comment whose answer is lost is there once, and what was typed since is 
   expectedErrors,
 }) => {
   expectedErrors.push(/ERR_|WebSocket/);
+  // The phone's clock is ten minutes slow.
+  const now = Date.now() + 600_000;
+  await backend.reset({ now: new Date(now).toISOString() });
   await signIn(page);
   await openComments(page, aisles);
   await expect(page.getByText('The night shift.')).toBeVisible();
@@ -106,6 +109,8 @@ test('a comment whose answer is lost is there once, and what was typed since is 
   await openComments(page, aisles);
   await expect(page.getByText('The boxes are gone', { exact: true })).toHaveCount(1, { timeout: 20_000 });
   await expect(button(page, 'Add a comment...')).toHaveText(', but');
+  const { issueMessages } = await backend.state();
+  expect(Date.parse(issueMessages.at(-1).createdAt)).toBeGreaterThanOrEqual(now - 1_000);
 });
 
 test('comments arrive after the back end was away', async ({ browser }, info) => {

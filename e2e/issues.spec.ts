@@ -122,7 +122,12 @@ test('a filter is saved once, made the default and there after a reload; "All" h
   await expect(page).toHaveURL(/home-page/);
 });
 
-test('issues of two pages are changed together, and marked as unread', async ({ page, backend }) => {
+test('issues of two pages are changed together, though the answer is lost, and marked as unread', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_/);
   await backend.reset({ scenario: 'issues' });
   await openIssues(page, 'leader@demo.test');
   const chooseTwo = async () => {
@@ -142,6 +147,7 @@ test('issues of two pages are changed together, and marked as unread', async ({ 
   await button(page, 'Edit (2) Selected').click();
   await choose(page, 'Flag', 'Yellow Flag');
   await choose(page, 'Assigned Department', 'Kitchen');
+  await backend.faults({ method: 'PUT', path: '/v1.0/issues/issues/bulkUpdate', times: 1, drop: 'reply' });
   await button(page, 'Update Issue(s)').click();
   await expect(page.getByText("Issue's updated successfully")).toBeVisible();
 

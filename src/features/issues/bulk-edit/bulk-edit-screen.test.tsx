@@ -17,7 +17,6 @@ import { namingIssues } from './edited-issues';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
-jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
 
 const put = jest.spyOn(apiClient.client, 'put');
 const get = jest.spyOn(apiClient.client, 'get');

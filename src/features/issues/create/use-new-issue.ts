@@ -11,6 +11,7 @@ import { issueUsecase } from '@/features/issues/data/issue-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
+import { toServerTime } from '@/services/firebase/server-time';
 import { useRouter } from '@/services/navigation/use-router';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { forgetAttempt, makeOnce, useIsOpen } from '@/services/session/attempts';
@@ -50,7 +51,8 @@ function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOpt
           await issueUsecase.createIssue(toIssue(attempt.content), attempt.id);
           return true;
         },
-        find: async (attempt) => (await issueUsecase.hasArrived(toIssue(attempt.content), attempt.sentAt)) || undefined,
+        find: async (attempt) =>
+          (await issueUsecase.hasArrived(toIssue(attempt.content), await toServerTime(attempt.sentAt))) || undefined,
       });
     },
     onSuccess: ({ isEarlier }) => {

@@ -4,7 +4,6 @@ import { IssueStatusEnum } from '@/domain/issue-status';
 import { currentLL } from '@/i18n/i18n-context';
 import { RefusalError } from '@/services/api/refusal-error';
 import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
-import { toServerTime } from '@/services/firebase/server-time';
 import { authStateRepository } from '@/services/session/auth-state';
 
 import { type IssueParams } from './issue-params';
@@ -93,9 +92,9 @@ export class IssueUsecase {
     return issueRepository.createIssue(body, otherwise, requestID);
   }
 
-  /** Whether the issue is there that was sent at this time: it is among the first ones since then. */
-  async hasArrived({ questionText, comment, siteID = '' }: NewIssue, sentAt: string): Promise<boolean> {
-    const start = (await toServerTime(sentAt)).subtract(1, 'minute');
+  /** Whether the issue is there that was sent at this time of the server: it is among the first ones since then. */
+  async hasArrived({ questionText, comment, siteID = '' }: NewIssue, sentAt: dayjs.Dayjs): Promise<boolean> {
+    const start = sentAt.subtract(1, 'minute');
     const issues = await issueRepository.getAllIssues({
       sortBy: 'createdAt',
       sortType: 'asc',

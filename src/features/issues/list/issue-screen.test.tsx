@@ -13,7 +13,6 @@ import { IssueScreen } from './issue-screen';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
-jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
 // Nothing has a size here, and a list without one draws no rows.
 jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
   ...jest.requireActual('@shopify/flash-list/dist/recyclerview/utils/measureLayout'),

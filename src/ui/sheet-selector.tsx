@@ -126,7 +126,7 @@ export function SheetSelector<Row extends SelectorRow>({
       unmountChildrenWhenHidden
     >
       <Sheet.Overlay />
-      <Sheet.Frame b={0}>
+      <Sheet.Frame>
         <SheetHeader {...sheetHeaderProps} />
         {isShort ? (
           <ScrollView mah={height / 2}>

@@ -68,7 +68,7 @@ function QuestionCategoryAttributes({ isOpen, onClose, catAttributes }: SheetPro
       onOpenChange={(isOpen: boolean) => isOpen || onClose()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame b={0}>
+      <Sheet.Frame>
         <Sheet.Header>
           <Sheet.Title>{LL.common.catAttr()}</Sheet.Title>
           <Sheet.CloseButton />

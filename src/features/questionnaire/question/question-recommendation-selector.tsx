@@ -32,7 +32,7 @@ export function QuestionRecommendationSelector({ isOpen, onClose }: Props) {
       onOpenChange={(isOpen: boolean) => isOpen || onClose()}
     >
       <Sheet.Overlay />
-      <Sheet.Frame b={0}>
+      <Sheet.Frame>
         <Sheet.Header>
           <Sheet.Title>Recommendations</Sheet.Title>
           <Sheet.CloseButton />

@@ -57,3 +57,16 @@ test('an audit made without a network arrives later, though the app was ended', 
   await phone.see('Report Submitted!');
   await expectPhoto(backend, before, phone);
 });
+
+test('a member of a team opens a section and answers it', async ({ start }) => {
+  const phone = await start({ hardware: { position: { latitude: -6.1664, longitude: 106.9364 } } });
+  await signIn(phone);
+  await openSchedules(phone);
+  await phone.press('Warehouse Safety Walk');
+  await phone.press('Check In');
+  await phone.press('Fire Safety');
+  await phone.see('Number of Questions Answered: 0');
+  await phone.press('Check In');
+  await phone.see('Questionnaire');
+  await phone.see(/^1\. /);
+});

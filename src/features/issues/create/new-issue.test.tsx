@@ -1,5 +1,8 @@
 import { renderHook } from '@testing-library/react-native';
 
+import { dayjs } from '@/domain/dates';
+import { issueUsecase } from '@/features/issues/data/issue-usecase';
+import apiClient from '@/services/api/api-client';
 import { useSchemaValidation } from '@/ui/use-schema-validation';
 
 import {
@@ -10,6 +13,8 @@ import {
   getEndDate,
   operationalIssueSchema,
 } from './new-issue';
+
+jest.mock('@/platform/secure-store');
 
 beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-04T10:30') }));
 afterEach(() => jest.useRealTimers());
@@ -45,6 +50,14 @@ test.each<[string, Partial<GenericIssue>, object]>([
   ],
 ])('a generic issue with %s', async (_, fields, problems) => {
   expect(await findProblems(genericIssueSchema, { ...leave, ...fields })).toEqual(problems);
+});
+
+test("a colleague's request of the same words isn't the own one whose answer got lost", async () => {
+  const sent = { ...leave, priorityV2: 'p2', assignedTo: '', attachments: [] };
+  const data = [{ questionText: leave.questionText, comment: leave.comment, createdBy: { name: 'Budi' } }];
+  jest.spyOn(apiClient.client, 'get').mockResolvedValue({ ok: true, data: { data } } as never);
+  expect(await issueUsecase.hasArrived(sent, dayjs(), 'Ana')).toBe(false);
+  expect(await issueUsecase.hasArrived(sent, dayjs(), 'Budi')).toBe(true);
 });
 
 test('an operational issue needs all but due date and comment', async () => {

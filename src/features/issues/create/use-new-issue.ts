@@ -16,6 +16,7 @@ import { useRouter } from '@/services/navigation/use-router';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { forgetAttempt, makeOnce, useIsOpen } from '@/services/session/attempts';
 import { drafts } from '@/services/session/drafts';
+import { useAuthedUser } from '@/services/users/use-authed-user';
 import { useToastController } from '@/ui';
 import { useSchemaValidation } from '@/ui/use-schema-validation';
 
@@ -38,6 +39,7 @@ function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOpt
   const toast = useToastController();
   const [, { clearAttachments }] = useUploadFileAttachment(draft);
   const { clear: clearApproval } = useNewIssueApproval(draft);
+  const { data: user } = useAuthedUser();
   const mutationKey = ['create-issue', draft];
   const { mutate } = useSingleMutation({
     mutationKey,
@@ -51,8 +53,8 @@ function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOpt
           await issueUsecase.createIssue(toIssue(attempt.content), attempt.id);
           return true;
         },
-        find: async (attempt) =>
-          (await issueUsecase.hasArrived(toIssue(attempt.content), await toServerTime(attempt.sentAt))) || undefined,
+        find: async ({ content: sent, sentAt }) =>
+          (await issueUsecase.hasArrived(toIssue(sent), await toServerTime(sentAt), user?.displayName)) || undefined,
       });
     },
     onSuccess: ({ isEarlier }) => {

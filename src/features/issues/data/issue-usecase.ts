@@ -92,8 +92,8 @@ export class IssueUsecase {
     return issueRepository.createIssue(body, otherwise, requestID);
   }
 
-  /** Whether the issue is there that was sent at this time of the server: it is among the first ones since then. */
-  async hasArrived({ questionText, comment, siteID = '' }: NewIssue, sentAt: dayjs.Dayjs): Promise<boolean> {
+  /** Whether the issue is there that the reporter sent at this time of the server: it is among the first ones since then. */
+  async hasArrived({ questionText, comment, siteID = '' }: NewIssue, sentAt: dayjs.Dayjs, reporter?: string) {
     const start = sentAt.subtract(1, 'minute');
     const issues = await issueRepository.getAllIssues({
       sortBy: 'createdAt',
@@ -104,7 +104,10 @@ export class IssueUsecase {
     });
     return issues.some(
       (issue) =>
-        issue.questionText === questionText && (issue.comment ?? '') === comment && (issue.siteID ?? '') === siteID,
+        issue.createdBy?.name === reporter &&
+        issue.questionText === questionText &&
+        (issue.comment ?? '') === comment &&
+        (issue.siteID ?? '') === siteID,
     );
   }
 

@@ -170,6 +170,7 @@ export function AdaptedSheet({ zIndex, titleId, children }: PropsWithChildren<{ 
 /**
  * The bottom sheet. Its open state belongs to the owner, who hears of wishes to close it through `onOpenChange`.
  * A closed sheet keeps its content, and with it what was typed there, unless it has `unmountChildrenWhenHidden`.
+ * On phones the content lies outside the screen, and finds neither its address nor its contexts: hand them over.
  */
 export const Sheet = withStaticProperties(withSuspenseInitialRender(OrderedSheet), {
   Overlay: KitSheet.Overlay,

@@ -98,6 +98,10 @@ test('a save takes what it holds off the phone, and nothing that was counted mea
   expect(update).toHaveBeenCalledTimes(2);
   expect(finals(onServer)).toEqual([1, 2, undefined]);
   expect(onServer.skuDetails![0]).toMatchObject({ batch: 7, isLowStock: true });
+  // What the server has is written no more.
+  count(audit, 2, 3);
+  await pass(500);
+  expect(JSON.parse(storage.getString(pieces()[0]!)!).products).toMatchObject([{ ID: 'c', final: 3 }]);
 });
 
 test('a save that was answered by a page of the network leaves everything on the phone', async () => {

@@ -191,6 +191,7 @@ export class OpenStockAudit {
         const pieces = this.onPhone.listProducts();
         this.expected = skuDetails;
         await this.send(skuDetails);
+        this.stored = { ...this.stored, skuDetails: this.saved };
         if (this.isOwn()) this.onPhone.removeProducts(pieces);
         return true;
       }),

@@ -219,6 +219,14 @@ test('Clear takes all photos of a question, those on their way too, and nothing 
   expect(getPhotos()).toEqual([]);
 });
 
+test('photos beyond the limit are left out, and the person is told', async () => {
+  pick('1.jpg', '2.jpg', '3.jpg');
+  const { getPhotos } = await open({ photos, photoLimit: photos.length + 2 });
+  await press('Add Photo: Gallery');
+  expect(await screen.findByText(/the limit is reached/)).toBeOnTheScreen();
+  expect(getPhotos()).toHaveLength(photos.length + 2);
+});
+
 test('a photo that cannot be stored leaves the list as it was, and the person is told', async () => {
   jest.mocked(pictures.resize).mockRejectedValue(new Error('Not a picture'));
   pick('broken.jpg');

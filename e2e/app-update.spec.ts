@@ -60,13 +60,18 @@ test('before an update every report reaches the server, and then the new app sta
   await expect(page.getByText('App Ver.')).toBeVisible();
 });
 
-test('a forced update stays until it is made, another one can wait', async ({ page, backend }) => {
+test('a forced update stays until it is made or fails, another one can wait', async ({ page, backend }) => {
   await signIn(page);
   await backend.appUpdate({ latestVersion: '2.0.0', isForced: true });
   await openOffer(page);
   await page.keyboard.press('Escape');
   await expect(button(page, 'Later')).toBeHidden();
   await expect(dialog(page)).toBeVisible();
+  // The server has no newer build.
+  await button(page, 'Update').click();
+  await expect(page.getByText('In-App Update Failed!')).toBeVisible();
+  await button(page, 'Later').click();
+  await expect(dialog(page)).toBeHidden();
 
   await backend.appUpdate({ latestVersion: '2.0.0' });
   await page.reload();

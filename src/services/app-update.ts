@@ -73,11 +73,14 @@ export async function askForUpdate(): Promise<void> {
   apply(await queryClient.fetchQuery({ ...appUpdateQuery, staleTime: 0 }));
 }
 
-/** The back end offers it again later. One that it forced in vain waits for the next start. */
+/** The back end offers it again later. One that it forced in vain comes back with the next start. */
 export function putUpdateOff(): void {
-  rootStateStore.set(appUpdateAtom, (present) =>
-    present?.isForced && present.step === 'update-failed' ? { ...present, step: 'given-up' } : null,
-  );
+  const update = rootStateStore.get(appUpdateAtom);
+  if (update?.isForced && update.step === 'update-failed') {
+    rootStateStore.set(appUpdateAtom, { ...update, step: 'given-up' });
+    return;
+  }
+  rootStateStore.set(appUpdateAtom, null);
   void sendBehind(async () => {
     await appVersionRepository.getAppUpdateStatus({ action: 'dismiss', ...(await thisApp()) });
     void queryClient.invalidateQueries(appUpdateQuery);

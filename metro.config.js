@@ -14,7 +14,8 @@ const settings = Object.entries(process.env).filter(([name]) => name.startsWith(
 const plugin = readFileSync(path.join(__dirname, 'scripts/single-imports.js'), 'utf8');
 config.cacheVersion = JSON.stringify([settings.sort(), plugin]);
 
-// Only the library behind the phones' store asks for it. It does without it as well, and would run it at every start.
+// Nothing in the app uses it. The phones' store and the router's menus try it, and do without it as well; the store would
+// run it at every start.
 const leftOut = 'react-native-worklets';
 config.resolver.resolveRequest = (context, name, platform) =>
   name === leftOut

@@ -64,6 +64,7 @@ async function paintPhone(
   await phone.see('Login');
   await visit(routes.beforeSignIn);
   phone.openLink('/login');
+  await phone.settle();
   await signIn(phone);
   await visit(routes.afterSignIn);
 

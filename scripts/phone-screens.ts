@@ -39,8 +39,9 @@ async function paintPhone(
   );
   const pictures: Picture[] = [];
   async function paint(phone: Phone, route: string, more = '') {
-    const title = [route, platform, kind === 'small' && kind, more].filter(Boolean).join(' ');
-    const file = `${title.slice(1).replace(/[/ ]/g, '-')}.png`;
+    const details = [platform, kind === 'small' && kind, more].filter(Boolean);
+    const title = [route, ...details].join(' ');
+    const file = `${[route.slice(1) || 'start', ...details].join('-').replaceAll('/', '-')}.png`;
     await page.setContent(phone.draw(), { waitUntil: 'load' });
     await page.evaluate(() => document.fonts.ready);
     await page.screenshot({ path: path.join(folder, file) });

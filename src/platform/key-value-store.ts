@@ -42,8 +42,11 @@ export const keyValueStore: KeyValueStore = {
   getBoolean: (key) => store.getBoolean(key),
   set: (key, value) => store.set(key, value),
   remove: (key) => void store.remove(key),
-  clear: () => store.clearAll(),
-  keys: () => store.getAllKeys(),
+  clear() {
+    store.clearAll();
+    store.set(MARK, true);
+  },
+  keys: () => store.getAllKeys().filter((key) => key !== MARK),
   settled: async () => undefined,
   onWriteFailure: () => () => undefined,
 };

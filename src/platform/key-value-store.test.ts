@@ -5,6 +5,8 @@ import { type KeyValueStore } from './contracts';
 import { keyValueStore } from './key-value-store.web';
 
 jest.mock('./browser-database', () => ({ changeTable: jest.fn(async () => undefined) }));
+// Its line to other tabs would keep the test run from ending.
+jest.mock('./tab-turn.web', () => ({ tabTurn: {} }));
 
 const full = new Error('No room');
 

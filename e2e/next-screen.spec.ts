@@ -42,6 +42,7 @@ test("a screen that can't be had is told in the app, and opens when the network 
   await expect(page.getByText("This page can't be shown")).toBeHidden();
 
   await page.getByText('SCHEDULES').click();
+  await expect(page.getByText("This page can't be shown")).toBeVisible();
   await page.unroute('**/schedule-*.js');
   await page.getByRole('button', { name: 'Retry' }).click();
   await expect(page.getByPlaceholder('Search by questionnaire or location')).toBeVisible();

@@ -138,6 +138,7 @@ test('an audit that ended in time is submitted the day after, without the change
   await firstPage.getByRole('button', { name: title }).filter({ hasText: 'Pending Upload' }).click();
   await firstPage.getByRole('button', { name: 'Modify' }).click();
   await firstPage.getByRole('button', { name: 'Yes', exact: true }).click();
+  await expect(firstPage.getByRole('alertdialog')).toBeHidden();
   await firstPage.getByRole('button', { name: 'No', exact: true }).click();
   await firstPage.getByTestId('save-report-locally').click();
   await expect(firstPage.getByText('Report Safely Saved')).toBeVisible();

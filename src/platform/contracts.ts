@@ -350,3 +350,6 @@ export interface ForeignFile extends FetchRequest {
  * the file doesn't come, and that operation when nothing takes it. It ends when the person is back, or sooner.
  */
 export type FetchForOtherApp = (file: ForeignFile) => Promise<() => Promise<void>>;
+
+/** Lets a screen reader say something that changed elsewhere than where the person is. */
+export type Announce = (text: string) => void;

@@ -1,10 +1,11 @@
 import { useAtomValue } from 'jotai';
-import { type ComponentProps, useLayoutEffect, useRef } from 'react';
+import { type ComponentProps, useEffect, useLayoutEffect, useRef } from 'react';
 import { KeyboardAvoidingView, Platform, type ScrollView as ScrollViewRef } from 'react-native';
 
 import { activeQuestionIndexAtom } from '@/audits/answering/questionnaire-state';
 import { getQuestionFilePath } from '@/audits/attachments/attachment-names';
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
+import { announce } from '@/platform/announce';
 import { Prepared } from '@/platform/prepared';
 import { useDrawnValue } from '@/platform/use-drawn-value';
 import { ScrollView } from '@/ui';
@@ -50,6 +51,7 @@ function ActiveQuestion({ onOpen, getFilePath }: ActiveQuestionProps) {
   const { questions } = useReportForm().getValues();
   const drawnIndex = useDrawnValue(index);
   useLayoutEffect(onOpen, [index, onOpen]);
+  useSpokenStep(drawnIndex);
   // When one is on the screen, the next is made ready before anybody asks for it, and the one that was left goes.
   const positions = new Set(drawnIndex === undefined ? [index] : [drawnIndex, index, drawnIndex + 1]);
   return [...positions]
@@ -61,6 +63,19 @@ function ActiveQuestion({ onOpen, getFilePath }: ActiveQuestionProps) {
         </IsQuestionShownProvider>
       </Prepared>
     ));
+}
+
+/** The screen reader stays on "Next", and says the question to which that has led. */
+function useSpokenStep(index: number | undefined) {
+  const form = useReportForm();
+  const last = useRef(index);
+  useEffect(() => {
+    const question = index === undefined ? undefined : form.getValues().questions[index];
+    if (last.current !== undefined && last.current !== index && question) {
+      announce(`${index! + 1}. ${question.content}`);
+    }
+    last.current = index;
+  }, [form, index]);
 }
 
 function useFilePaths() {

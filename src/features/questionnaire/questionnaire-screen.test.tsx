@@ -17,6 +17,7 @@ import { freeSection } from '@/audits/team/testing';
 import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
 import { I18nProvider } from '@/i18n/i18n-context';
+import { announce } from '@/platform/announce';
 import { useNetworkState } from '@/platform/network-state';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { onMutationFailure } from '@/services/query/mutation-failure';
@@ -33,6 +34,7 @@ import { CustomToast, ToastViewport } from '@/ui/toaster';
 import { QuestionnaireScreen } from './questionnaire-screen';
 import { useOpenQuestion } from './use-open-question';
 
+jest.mock('@/platform/announce', () => ({ announce: jest.fn() }));
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
 jest.mock('@/services/files/cloud-storage', () => ({}));
@@ -193,6 +195,7 @@ test('an unfinished question is left with a word, and "Review" leads to what is 
   await press('Next');
   expect(screen.getByText('Question 1')).toBeOnTheScreen();
   expect(screen.getByText('Please type in a comment')).toBeOnTheScreen();
+  expect(announce).toHaveBeenLastCalledWith('2. Your name');
 
   rootStateStore.set(activeTabAtom, 'answered');
   rootStateStore.set(showRequiredQuestionsOnlyAtom, true);

@@ -4,10 +4,11 @@ import { useWindowDimensions } from 'react-native';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { npsController } from '@/services/nps-controller';
 import { type OpenSurvey } from '@/services/survey/open-survey';
-import { AlertDialog, Button, color, ScrollView, Spinner, Text, XStack, YStack } from '@/ui';
+import { AlertDialog, Button, color, Spinner, Text, XStack, YStack } from '@/ui';
 import SvgComponent from '@/ui/logo';
 import { useSpokenNames } from '@/ui/spoken-names';
 
+import { FadingScrollView } from './fading-scroll-view';
 import { QuestionInput } from './question-input';
 import { type Survey, useSurvey } from './use-survey';
 
@@ -52,14 +53,14 @@ function QuestionPage({ page, answer, enter, fault }: Survey) {
   return (
     // Of one height, so that the buttons below stay under the finger.
     <YStack h={Math.min(CONTENT_HEIGHT, height * 0.5)} transition="quick" enterStyle={{ opacity: 0, x: 40 }}>
-      <ScrollView f={1} keyboardShouldPersistTaps="handled">
+      <FadingScrollView>
         <YStack gap="$tw3" pb="$tw1">
           <AlertDialog.Title lineHeight="$title" color={fault ? '$red10' : '$neutralGray800'}>
             {page.question.content}
           </AlertDialog.Title>
           <QuestionInput page={page} answer={answer} onChange={enter} />
         </YStack>
-      </ScrollView>
+      </FadingScrollView>
       {fault && (
         <Text caption color="$red10" role="alert">
           {LL.form.error[fault]()}

@@ -2,7 +2,7 @@ import { styled, YStack } from 'tamagui';
 
 /**
  * The outermost frame of a full screen. In a wide window it is a column in the middle, so that no screen has to care for
- * long lines and stretched buttons; one that is only a form takes `maw="$form"`.
+ * long lines and stretched buttons.
  */
 export const Screen = styled(YStack, {
   name: 'Screen',

@@ -13,7 +13,7 @@ export function QuestionnaireScreen() {
   const [, lookAgain] = useReducer((count: number) => count + 1, 0);
   const report = useReportOfScreen();
   return (
-    <Screen maw="$form">
+    <Screen>
       {report ? (
         <ReportProvider key={report.name} report={report}>
           <Questionnaire />

@@ -20,7 +20,7 @@ import { InventoryReviewBtn } from './review-button';
 export function InventoryAudit() {
   const { draftReportID } = useInventoryAddress();
   return (
-    <Screen maw="$form">
+    <Screen>
       <StockAuditProvider reportID={draftReportID}>
         <AuditLife />
         <InventoryAuditHeader />

@@ -51,3 +51,15 @@ test.each([
   await user.press(screen.getByRole('button', { name: 'Save' }));
   expect(onSave).toHaveBeenCalledWith({ startDate, endDate });
 });
+
+test('the calendar opens with the range in force', async () => {
+  jest.useFakeTimers({ now: new Date('2026-12-17T14:05') });
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTime });
+  const onSave = jest.fn();
+  const value = { startDate: '2026-10-02', endDate: '2026-10-05' };
+  renderInKit(<CustomDateSheet open onOpenChange={() => undefined} onSave={onSave} value={value} />);
+  await act(async () => jest.advanceTimersByTime(200));
+  expect(screen.getByRole('button', { name: '2 October 2026' })).toBeOnTheScreen();
+  await user.press(screen.getByRole('button', { name: 'Save' }));
+  expect(onSave).toHaveBeenCalledWith(value);
+});

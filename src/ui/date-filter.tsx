@@ -98,7 +98,7 @@ export const SortByItem = withStaticProperties(
 
 /** The date filter: ready ranges, and one that is drawn on a calendar in a second sheet. */
 export function FilterStatusSheet(props: Props) {
-  const { open, onOpenChange, onSave } = props;
+  const { open, onOpenChange, onSave, initialSelectedDate } = props;
   const { LL } = useI18nContext();
   const { options } = useDateOptionsController();
   const { selectedDate, setSelectedDate, save, clear } = useSelectedItemController(props);
@@ -149,7 +149,12 @@ export function FilterStatusSheet(props: Props) {
           <SheetFooter onSave={save} onClear={clear} saveLabel={LL.common.save()} clearLabel={LL.common.clear()} />
         </Sheet.Frame>
       </Sheet>
-      <CustomDateSheet open={isCustomDateOpen} onOpenChange={setIsCustomDateOpen} onSave={onSave} />
+      <CustomDateSheet
+        open={isCustomDateOpen}
+        onOpenChange={setIsCustomDateOpen}
+        onSave={onSave}
+        value={initialSelectedDate}
+      />
     </>
   );
 }

@@ -14,6 +14,8 @@ interface Props {
   open: boolean;
   onOpenChange: (isOpen: boolean) => void;
   onSave: (range: DateRange) => void;
+  /** The range in force; by default the custom one that was chosen last. */
+  value?: DateRange;
 }
 
 function daysOf({ startDate, endDate }: DateRange) {
@@ -31,13 +33,21 @@ function extend({ startDate, endDate }: DateRange, day: string): DateRange {
 }
 
 /** A range of days, drawn on a calendar. */
-export function CustomDateSheet({ open, onOpenChange, onSave }: Props) {
+export function CustomDateSheet({ open, onOpenChange, onSave, value }: Props) {
   const { LL } = useI18nContext();
   const { isTablet, isLandscape } = useCustomDeviceDimensions();
   const { customDate, setCustomDate } = useCustomDateController();
   const [range, setRange] = useState(customDate);
   const [visibleDate, setVisibleDate] = useState(() => new Date());
   const selected = useMemo(() => daysOf(range), [range]);
+
+  const [wasOpen, setWasOpen] = useState(false);
+  if (open !== wasOpen) {
+    setWasOpen(open);
+    const present = value ?? customDate;
+    setRange(present);
+    setVisibleDate(present.startDate ? dayjs(present.startDate).toDate() : new Date());
+  }
 
   const chooseDay = useCallback((date: Date) => {
     setRange((current) => extend(current, dayjs(date).format('YYYY-MM-DD')));

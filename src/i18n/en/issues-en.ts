@@ -230,6 +230,7 @@ export const issuesEn = {
     comment: 'Comment',
     noApprovalRequest: 'No approval request',
     dueDateNeeded: 'Please provide a Due Date as it is required when the SLA is set to manual.',
+    clearAll: 'Everything that you entered for this issue will be removed. Are you sure?',
     mayBeAdded: 'No answer came back: the issue may have been added. Look at the list before you add it again.',
     addedBefore:
       'The issue was added as it was before your last changes. Change it in the list, or add this as another one.',

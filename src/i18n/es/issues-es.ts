@@ -230,6 +230,7 @@ export const issuesEs = {
     comment: 'Comentario',
     noApprovalRequest: 'Sin solicitud de aprobación',
     dueDateNeeded: 'Indique una fecha límite: es obligatoria cuando el SLA se fija manualmente.',
+    clearAll: 'Se borrará todo lo que ha introducido para esta incidencia. ¿Está seguro?',
     mayBeAdded: 'No llegó respuesta: puede que la incidencia se haya añadido. Mire la lista antes de volver a añadirla.',
     addedBefore:
       'La incidencia se añadió tal como estaba antes de sus últimos cambios. Cámbiela en la lista o añada esta como otra más.',

@@ -235,6 +235,7 @@ export const issuesId = {
     comment: 'Komentar',
     noApprovalRequest: 'Tidak ada permohonan persetujuan',
     dueDateNeeded: 'Harap isi Tanggal Jatuh Tempo karena wajib diisi jika SLA diatur manual.',
+    clearAll: 'Semua yang Anda masukkan untuk isu ini akan dihapus. Apakah Anda yakin?',
     mayBeAdded: 'Tidak ada jawaban: isu mungkin sudah ditambahkan. Lihat daftarnya sebelum menambahkannya lagi.',
     addedBefore:
       'Isu telah ditambahkan seperti sebelum perubahan terakhir Anda. Ubah isu itu di daftar, atau tambahkan yang ini sebagai isu lain.',

@@ -177,6 +177,7 @@ export const issuesPt = {
     comment: 'Comentário',
     noApprovalRequest: 'Nenhuma solicitação de aprovação',
     dueDateNeeded: 'Indique um prazo: é obrigatório quando o SLA é definido manualmente.',
+    clearAll: 'Tudo o que você inseriu para este problema será removido. Tem certeza?',
     mayBeAdded: 'Não chegou resposta: o problema pode ter sido adicionado. Veja a lista antes de o adicionar de novo.',
     addedBefore:
       'O problema foi adicionado como estava antes das suas últimas alterações. Altere-o na lista ou adicione este como outro.',

@@ -84,7 +84,7 @@ export function NewIssueScreen<Values extends FieldValues>({
           open={isAsking}
           onOpenChange={setIsAsking}
           title={LL.common.clear()}
-          description={LL.questionnaire.clearQuestionConfirmation.description()}
+          description={texts.clearAll()}
           onConfirm={clear}
         />
       </Screen>

@@ -61,7 +61,9 @@ function ReadyChoiceField({
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
   const chosen = options.find(({ id }) => id === value);
-  const text = chosen?.title ?? (value ? valueText : undefined);
+  // Who was chosen in a draft has no name before the options are there.
+  const isAwaited = !!value && !chosen && sheet.state === 'loading';
+  const text = chosen?.title || (value && valueText) || (isAwaited ? '…' : undefined);
   return (
     <Field label={label} isRequired={isRequired}>
       <SelectorButton
@@ -75,7 +77,7 @@ function ReadyChoiceField({
             {text ?? placeholder}
           </Text>
         </XStack>
-        {isBusy && <Spinner color="$primary" />}
+        {(isBusy || isAwaited) && <Spinner color="$primary" />}
         <ChevronDown size={16} color={color.neutralGray600} />
       </SelectorButton>
       <SingleSelector

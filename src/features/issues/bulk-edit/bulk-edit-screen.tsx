@@ -84,14 +84,16 @@ export function BulkEdit() {
           {rights.allowEditAssignedDepartment && <DepartmentField {...field} />}
           {rights.allowEditAssignedUser && <UserField {...field} />}
           <PriorityField {...field} />
-          <Button
-            disabled={isEmpty || isPending}
-            onPress={runWithConnectivityCheck(() => mutate({ issueIDs, change }, { onSuccess: leave }))}
-          >
-            {isPending ? 'Loading' : 'Update Issue(s)'}
-          </Button>
         </YStack>
       </ScrollView>
+      <YStack px="$tw4" py="$tw2">
+        <Button
+          disabled={isEmpty || isPending}
+          onPress={runWithConnectivityCheck(() => mutate({ issueIDs, change }, { onSuccess: leave }))}
+        >
+          {isPending ? 'Loading' : 'Update Issue(s)'}
+        </Button>
+      </YStack>
     </Screen>
   );
 }

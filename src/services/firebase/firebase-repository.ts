@@ -39,6 +39,8 @@ export class FirebaseRepository {
   readonly getStorage = once(async (): Promise<FirebaseStorage> => {
     await this.storedUserIsThere();
     const { connectStorageEmulator, getStorage } = await import('firebase/storage');
+    // Its client reads the text of an answer 401, which phones' requests lack: the upload would wait for ever.
+    if (!('statusText' in XMLHttpRequest.prototype)) Object.assign(XMLHttpRequest.prototype, { statusText: '' });
     const storage = getStorage(this.firebase, envConfig.storageBucket);
     if (emulatorUrl) {
       const { hostname, port } = new URL(emulatorUrl);

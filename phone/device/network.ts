@@ -82,7 +82,8 @@ export function createNetwork(backend: string, tasks: Tasks) {
       if (!is) cut();
       listeners.forEach((tell) => tell());
     },
-    end: cut,
+    /** Breaks off all that is under way. */
+    cut,
   };
 }
 

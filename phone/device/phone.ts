@@ -32,6 +32,12 @@ export interface Hardware {
   position: { latitude: number; longitude: number };
 }
 
+/** What the phone's owner does when the system asks. */
+export interface Owner {
+  refuses: ('Camera' | 'Microphone')[];
+  picks: 'a file' | 'nothing' | 'what is out of reach';
+}
+
 const systems = {
   // With the three buttons that many people prefer to gestures.
   android: { insets: { top: 24, right: 0, bottom: 48, left: 0 }, bar: 48 },
@@ -78,10 +84,11 @@ function createDevice({ platform, build, folder, backend, ...settings }: PhoneSe
     return { uri: pathToFileURL(file).href, width: 800, height: 600, fileSize: content.length };
   }
 
+  const owner: Owner = { refuses: [], picks: 'a file' };
   const tasks = createTasks();
   const fonts = createFonts();
   return {
-    ...{ platform, hardware, folders, failures, pictures, takePicture, tasks, fonts, files, crypto, Buffer },
+    ...{ platform, hardware, owner, folders, failures, pictures, takePicture, tasks, fonts, files, crypto, Buffer },
     ...{ manifest: build.manifest, linkedModules: build.linkedModules },
     fail: (what: string) => void failures.push(what),
     /** An error that nothing caught. */
@@ -96,7 +103,7 @@ export type Device = ReturnType<typeof createDevice>;
 /** A phone with the app open, and what a person does with it. */
 export async function startPhone(settings: PhoneSettings) {
   const device = createDevice(settings, await loadYoga());
-  const { platform, hardware, tasks, network, storage, views, failures, pictures } = device;
+  const { platform, hardware, owner, tasks, network, storage, views, failures, pictures } = device;
   const world = startWorld(device, settings.build.bundle);
   world.runApplication();
   const screen = createScreen(views, hardware.height);
@@ -151,7 +158,7 @@ export async function startPhone(settings: PhoneSettings) {
   }
 
   return {
-    ...{ platform, hardware, failures, pictures, screen, until, see },
+    ...{ platform, hardware, owner, failures, pictures, screen, until, see },
     async press(wanted: Wanted | Found) {
       const { view } = typeof wanted === 'object' && 'view' in wanted ? wanted : await see(wanted);
       await touch(view, [[0.5, 0.5]]);
@@ -187,16 +194,27 @@ export async function startPhone(settings: PhoneSettings) {
       }
     },
     setOnline: network.setOnline,
+    isWaitingForAnswer: network.isWaiting,
     countModules: world.countModules,
     showKeyboard,
     /** A page for a browser. */
     draw: () => drawScreen(views, device.fonts, hardware, keyboardHeight),
     /** Home is pressed, or another app opened. */
     leave: () => world.tell('appStateDidChange', { app_state: 'background' }),
+    /** Some time after `leave`, the system stops the app and cuts its connections. */
+    freeze() {
+      tasks.rest();
+      network.cut();
+    },
+    /** The app is opened again after this time. */
+    returnAfter(milliseconds: number) {
+      tasks.wake(milliseconds);
+      world.tell('appStateDidChange', { app_state: 'active' });
+    },
     /** The system ends the app. */
     kill() {
       tasks.end();
-      network.end();
+      network.cut();
       storage.save();
     },
   };

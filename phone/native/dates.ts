@@ -67,12 +67,17 @@ function parse(text: string) {
   return time;
 }
 
+const now = () => EngineDate.now() + device.tasks.rested();
+
 globalThis.Date = new Proxy(EngineDate, {
   construct(target, values, newTarget) {
-    const [first] = values;
-    const known = values.length === 1 && typeof first === 'string' ? [parse(first)] : values;
+    const [first] = values.length ? values : [now()];
+    const known = values.length < 2 ? [typeof first === 'string' ? parse(first) : first] : values;
     return Reflect.construct(target, known, newTarget === globalThis.Date ? target : newTarget);
   },
-  get: (target, name) => (name === 'parse' ? (text: unknown) => parse(String(text)) : Reflect.get(target, name)),
+  get(target, name) {
+    if (name === 'now') return now;
+    return name === 'parse' ? (text: unknown) => parse(String(text)) : Reflect.get(target, name);
+  },
 });
 EngineDate.prototype.constructor = globalThis.Date;

@@ -6,7 +6,7 @@ import { ignored, later, own, toError } from './native-code';
 import { isAndroid } from './react-native';
 
 /** The device as Expo's modules tell of it. */
-const { hardware, network, fonts, crypto, Buffer, takePicture, tasks } = device;
+const { hardware, owner, network, fonts, crypto, Buffer, takePicture, tasks } = device;
 
 /** expo/fetch: the body is there when `start` is done. */
 class NativeResponse extends SharedObject {
@@ -66,6 +66,17 @@ function networkState() {
 }
 network.onChange(() => tellFrom('ExpoNetwork', 'onNetworkStateChanged', networkState()));
 
+function readPicked<File>(makeFile: () => File) {
+  if (owner.picks === 'what is out of reach') throw new Error('Failed to read the selected file');
+  return owner.picks === 'nothing' ? { canceled: true, assets: null } : { canceled: false, assets: [makeFile()] };
+}
+
+const pickDocument = () =>
+  readPicked(() => {
+    const { uri, fileSize: size } = takePicture('Plan.pdf');
+    return { uri, size, name: 'Plan.pdf', mimeType: 'application/pdf', lastModified: Date.now() };
+  });
+
 /**
  * An iPhone hands over the original, as HEIC, unless the app wants it smaller, cut or "compatible" (MediaHandler.swift,
  * "Fast-path").
@@ -82,7 +93,7 @@ function pickPicture({
   const isOriginal = !isAndroid && !allowsEditing && quality >= 1 && mode === 'current';
   const fileName = isOriginal ? 'IMG_0042.heic' : 'IMG_0042.jpg';
   const mimeType = isOriginal ? 'image/heic' : 'image/jpeg';
-  return { canceled: false, assets: [{ ...takePicture(fileName), fileName, mimeType, type: 'image' }] };
+  return readPicked(() => ({ ...takePicture(fileName), fileName, mimeType, type: 'image' }));
 }
 
 class ImageRef extends SharedRef {
@@ -106,6 +117,24 @@ const granted = {
 };
 const permissions = (...names: string[]) =>
   Object.fromEntries(names.map((name) => [`${name}PermissionsAsync`, later(() => ({ ...granted }))]));
+
+/**
+ * What the owner may refuse. Android asks twice (PermissionsService.kt), an iPhone once (EXPermissionsService.m); after
+ * that only the phone's settings change it.
+ */
+function askable(name: 'Camera' | 'Microphone') {
+  let refusals = 0;
+  function read() {
+    if (!owner.refuses.includes(name)) return { ...granted };
+    const canAskAgain = refusals < (isAndroid ? 2 : 1);
+    return { ...granted, status: refusals ? 'denied' : 'undetermined', granted: false, canAskAgain };
+  }
+  const ask = () => {
+    refusals++;
+    return read();
+  };
+  return { [`get${name}PermissionsAsync`]: later(read), [`request${name}PermissionsAsync`]: later(ask) };
+}
 
 provideExpo({
   ExpoFetchModule: { NativeRequest, NativeResponse },
@@ -176,5 +205,10 @@ provideExpo({
   ExpoCryptoAES: { EncryptionKey: SharedObject, SealedData: SharedObject },
   ExpoImageManipulator: { Context: ImageContext, Image: ImageRef, manipulate: () => new ImageContext() },
   ExponentImagePicker: { launchImageLibraryAsync: later(pickPicture) },
-  ExpoCamera: { ViewPrototypes: { ExpoCamera: {} } },
+  ExpoDocumentPicker: { getDocumentAsync: later(pickDocument) },
+  ExpoCamera: {
+    ViewPrototypes: { ExpoCamera: {} },
+    ...askable('Camera'),
+    ...askable('Microphone'),
+  },
 });

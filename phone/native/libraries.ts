@@ -26,6 +26,8 @@ function createMMKV({ id }: { id: string }) {
     getAllKeys: () => [...values.keys()],
     clearAll: () => values.clear(),
     addOnValueChangedListener: () => ({ remove: nothing }),
+    // Whether another process wrote: the app has none.
+    checkContentChanged: nothing,
   });
 }
 const hybridObjects: Record<string, object> = {

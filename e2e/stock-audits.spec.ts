@@ -263,12 +263,18 @@ test('a daily count that goes past midnight is continued, not begun anew', async
   await expect(onHand(page, beans)).toHaveValue('20');
 });
 
-test("two quick presses begin one audit, though last week's was missed", async ({ page, backend }) => {
+test("two quick presses begin one audit, though last week's was missed and no reply comes", async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_EMPTY_RESPONSE|ERR_CONNECTION/);
   await signIn(page);
   await openSite(page, 'Sudirman');
   const row = page.getByRole('button', { name: 'Deliveries and Sales' });
   await expect(row).toContainText('Overdue');
   await row.click();
+  await backend.faults({ method: 'POST', path: '/v1.0/skus/reports', drop: 'reply', times: 1 });
   await button(page, 'Check In').dblclick();
   await expect(page).toHaveURL(/inventory\/audit/);
   const { stockReports }: StockState = await backend.state();

@@ -1,15 +1,18 @@
 import { useIsMutating } from '@tanstack/react-query';
 
-import { productListQuery } from '@/audits/stock/inventory-queries';
+import { productListQuery, scheduleListQuery } from '@/audits/stock/inventory-queries';
 import { beginStockReport, fetchStockReport, resetStockReport } from '@/audits/stock/open-stock-audit';
 import { skuQueryKey } from '@/audits/stock/sku-query-key';
 import { dayjs } from '@/domain/dates';
 import { getSiteTime } from '@/domain/site-clock';
-import { type SKUSchedule } from '@/domain/stock-schedule';
+import { type SKUReport } from '@/domain/stock-report';
+import { getStockOffer, type SKUSchedule } from '@/domain/stock-schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { RefusalError } from '@/services/api/refusal-error';
 import { useRouter } from '@/services/navigation/use-router';
 import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
+import { lastSignedInUser } from '@/services/session/personal-data';
 import { useToastController } from '@/ui';
 
 const START = ['start-stock-audit'];
@@ -22,6 +25,22 @@ interface Place {
 }
 
 const refreshSchedules = () => void queryClient.invalidateQueries({ queryKey: skuQueryKey.allSchedules });
+
+/** The reply may be all that was lost: then the list of schedules has the new audit. */
+async function begin(siteID: string, { scheduleID, timezone }: SKUSchedule): Promise<SKUReport> {
+  const scheduledDate = getSiteTime(dayjs(), timezone).format('YYYY-MM-DD');
+  try {
+    return await beginStockReport({ scheduleID, scheduledDate, checkInAt: new Date().toISOString() });
+  } catch (error) {
+    if (error instanceof RefusalError) throw error;
+    const list = scheduleListQuery({ userID: lastSignedInUser.get() ?? '', siteID, timeZone: timezone || undefined });
+    const schedules = await queryClient.fetchQuery({ ...list, staleTime: 0 }).catch(() => []);
+    const schedule = schedules.find((one) => one.scheduleID === scheduleID);
+    const offer = schedule && getStockOffer(schedule, dayjs());
+    if (offer?.kind !== 'continue') throw error;
+    return fetchStockReport(offer.reportID);
+  }
+}
 
 /** What the sheet of a schedule does. It is busy until the audit has opened, so that a second press begins no other one. */
 export function useStartStockAudit({ siteID, siteName, onEnd }: Place) {
@@ -36,12 +55,8 @@ export function useStartStockAudit({ siteID, siteName, onEnd }: Place) {
     meta: { errorMessage: texts.checkInError() },
     /** Without a draft a new audit begins. */
     mutationFn: async ({ schedule, draftID }: { schedule: SKUSchedule; draftID?: string }) => {
-      const { scheduleID, timezone } = schedule;
-      const products = queryClient.prefetchQuery(productListQuery(siteID, scheduleID));
-      const scheduledDate = getSiteTime(dayjs(), timezone).format('YYYY-MM-DD');
-      const report = draftID
-        ? await fetchStockReport(draftID)
-        : await beginStockReport({ scheduleID, scheduledDate, checkInAt: new Date().toISOString() });
+      const products = queryClient.prefetchQuery(productListQuery(siteID, schedule.scheduleID));
+      const report = await (draftID ? fetchStockReport(draftID) : begin(siteID, schedule));
       await products;
       return report;
     },

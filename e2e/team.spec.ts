@@ -158,6 +158,44 @@ test('two people take the same section without a network: the first back has it,
   await context.close();
 });
 
+test('who answered a section without a network reads that somebody else has submitted it, also after a restart', async ({
+  page: leader,
+  context,
+  browser,
+  baseURL,
+  expectedErrors,
+}) => {
+  test.slow();
+  expectedErrors.push(/409.*section-checkin/);
+  const { member, context: memberContext } = await openMember(browser, baseURL);
+  const answer = async (page: Page, text: string) => {
+    await section(page, 'Racking').click();
+    await press(page, 'Check In');
+    await page.getByRole('textbox', { name: 'How are the racks?' }).fill(text);
+  };
+  await expect(leader.getByText('Sections Downloaded')).toBeVisible();
+  await context.setOffline(true);
+  await expect(leader.getByText(/Offline mode/)).toBeVisible();
+  await answer(leader, 'By Bram');
+  await leader.getByTestId('audit-schedule-back-btn').click();
+  await expect(section(leader, 'Racking')).toContainText('Tap to submit');
+  await leader.close();
+
+  await answer(member, 'By Citra');
+  await press(member, 'Review');
+  await press(member, 'Submit');
+  await member.getByRole('alertdialog').getByRole('button', { name: 'Submit' }).click();
+  await expect(section(member, 'Racking')).toContainText('Section submitted!');
+  await memberContext.close();
+
+  await context.setOffline(false);
+  const restarted = await context.newPage();
+  await restarted.goto('/home/home-page');
+  await findAudit(restarted, title);
+  await press(restarted, 'Continue');
+  await expect(restarted.getByText('Somebody Else Has This Section')).toBeVisible();
+});
+
 test('what is answered in a gap of the network is saved after it, unless somebody else has the section by then', async ({
   page: leader,
   browser,

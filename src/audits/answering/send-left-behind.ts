@@ -2,7 +2,7 @@ import { hasUnsentEntries } from '@/audits/reports/cached-report';
 import { settledSaves } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { keyOfSection, noteClaim } from '@/audits/team/take-section';
-import { findSection } from '@/audits/team/team-sections';
+import { findSection, isOwnSubmission } from '@/audits/team/team-sections';
 
 import { openReport } from './open-report';
 
@@ -15,8 +15,9 @@ export async function sendLeftBehind(reportID: string, index: number): Promise<v
   await settledSaves(reportID);
   const report = reportService.getCache(keyOfSection(reportID, index));
   if (!report || report.phoneTimes?.isLost) return;
-  // The server takes nothing more of it but another submission, which is up to the person.
-  if (findSection(reportID, index)?.isSubmitted) return;
+  const section = findSection(reportID, index);
+  // Another submission is up to the person.
+  if (section && isOwnSubmission(section)) return;
   if (!report.phoneTimes?.isUnclaimed) {
     if (!hasUnsentEntries(report)) return;
     // A full phone knows it until the app ends, and its answers must go all the more.

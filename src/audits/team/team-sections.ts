@@ -13,6 +13,10 @@ export const getSections = (reportID: string) =>
 export const findSection = (reportID: string, index: number) =>
   getSections(reportID)?.find(({ sectionIdx }) => sectionIdx === index);
 
+/** Whether this person has submitted it: then the server takes nothing more of it but another submission. */
+export const isOwnSubmission = ({ isSubmitted, userID }: TeamSection) =>
+  isSubmitted && userID === lastSignedInUser.get();
+
 /** In the list on the phone, if there is one. Nothing is sent. */
 export function changeSection(reportID: string, index: number, change: (section: TeamSection) => TeamSection): void {
   const key = teamReportQueryKeys.reportSections(reportID);
@@ -86,8 +90,8 @@ export async function fetchSections(reportID: string): Promise<TeamSection[]> {
   return sections.map((section) => {
     const ofPhone = known?.find(({ sectionIdx }) => sectionIdx === section.sectionIdx);
     const merged = mergeSection(section, ofPhone, userID);
-    const isOwn = section.isSubmitted && section.userID === userID;
-    return isOwn && isChangedHere(reportID, section.sectionIdx) ? { ...merged, _isChangedSince: true } : merged;
+    const isChangedSince = isOwnSubmission(section) && isChangedHere(reportID, section.sectionIdx);
+    return isChangedSince ? { ...merged, _isChangedSince: true } : merged;
   });
 }
 

@@ -7,7 +7,7 @@ import { LOBBY } from '@/audits/team/lobby-address';
 import { LostSectionError } from '@/audits/team/lost-section';
 import { teamQueries } from '@/audits/team/team-queries';
 import { type TeamSection } from '@/audits/team/team-records';
-import { getSections } from '@/audits/team/team-sections';
+import { getSections, isOwnSubmission } from '@/audits/team/team-sections';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { RefusalError } from '@/services/api/refusal-error';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -31,9 +31,10 @@ export function useOfflineSections(): void {
   useEffect(() => {
     if (isOffline) return;
     const refused = new Set<number>();
-    const send = async ({ sectionIdx, isSubmitted }: TeamSection) => {
+    const send = async (section: TeamSection) => {
+      const { sectionIdx } = section;
       try {
-        if (isSubmitted) await (isInFront() && forgetSubmitted(reportId, sectionIdx));
+        if (isOwnSubmission(section)) await (isInFront() && forgetSubmitted(reportId, sectionIdx));
         else if (!refused.has(sectionIdx)) await sendLeftBehind(reportId, sectionIdx);
       } catch (error) {
         if (error instanceof RefusalError) refused.add(sectionIdx);

@@ -1,6 +1,6 @@
 import { type Page } from '@playwright/test';
 
-import { expect, signIn, test } from './journey';
+import { expect, type JourneyBackend, signIn, test } from './journey';
 import { sign, submit, takeSelfie } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
 import { getFilesOnPhone } from './report-files';
@@ -216,12 +216,8 @@ test('refused files and lost replies: everything arrives once', async ({ page, b
   expect(state.stockReports.filter(({ scheduleID }) => scheduleID === 'stock-daily-sudirman')).toHaveLength(1);
 });
 
-test('a submission without an answer, a count corrected since, and a restart: the app tells what has arrived', async ({
-  page,
-  backend,
-  expectedErrors,
-}) => {
-  expectedErrors.push(/ERR_EMPTY_RESPONSE|ERR_CONNECTION/);
+/** The audit arrives, the phone doesn't hear of it, and a count is corrected after that. */
+async function correctSubmittedCount(page: Page, backend: JourneyBackend) {
   await signIn(page);
   await openAudit(page, 'Sudirman', 'Daily Coffee Bar Count');
   await count(page, beans, '20');
@@ -236,6 +232,15 @@ test('a submission without an answer, a count corrected since, and a restart: th
   await onHand(page, beans).fill('21');
   await page.waitForTimeout(600);
   await backend.endFaults();
+}
+
+test('a submission without an answer, a count corrected since, and a restart: the app tells what has arrived', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_EMPTY_RESPONSE|ERR_CONNECTION/);
+  await correctSubmittedCount(page, backend);
   await page.reload();
   await expect(page.getByText('Report Submitted!')).toBeVisible();
   await expect(page.getByText("Your last changes aren't in it")).toBeVisible();
@@ -243,6 +248,19 @@ test('a submission without an answer, a count corrected since, and a restart: th
 
   await button(page, 'Got It!').click();
   await product(page, 'Sudirman').click();
+  await expect(page.getByText('Report available on Web Admin')).toBeVisible();
+});
+
+test('who comes back to the list, and not to the audit, reads there which counts came too late', async ({
+  page,
+  backend,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_EMPTY_RESPONSE|ERR_CONNECTION/);
+  await correctSubmittedCount(page, backend);
+  await page.goto('/home/home-page');
+  await openSite(page, 'Sudirman');
+  await expect(page.getByText("Your last changes aren't in it")).toBeVisible();
   await expect(page.getByText('Report available on Web Admin')).toBeVisible();
 });
 

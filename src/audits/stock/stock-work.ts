@@ -31,6 +31,9 @@ const work = new UnsentWork<Piece>('stock-audits', {
     observabilitySentry.logError(new Error('Entries of a stock audit were refused', { cause }), { size }),
 });
 
+/** The audits of which the phone keeps something of this person's, by their ids. */
+export const listStockWork = (): string[] => [...new Set(work.keys().map((key) => key.slice(0, key.lastIndexOf('/'))))];
+
 /**
  * What the phone keeps of one stock audit until the server has it. Products lie there in pieces, one for each write: a
  * count costs the same among fifty and among five thousand.

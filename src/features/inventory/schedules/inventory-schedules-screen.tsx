@@ -12,6 +12,7 @@ import { useQuery } from '@/services/query/queries';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Screen, ScreenHeader, SearchBar, View } from '@/ui';
 
+import { LeftBehindAudits } from './left-behind-audits';
 import { ScheduleItemSheet } from './schedule-item-sheet';
 import { ScheduleListItem } from './schedule-list-item';
 
@@ -61,6 +62,7 @@ function Schedules() {
           </View>
         }
       />
+      {query.data && <LeftBehindAudits schedules={query.data} />}
       <ScheduleItemSheet
         schedule={schedules.find(({ scheduleID }) => scheduleID === pressedID)}
         siteID={siteID}

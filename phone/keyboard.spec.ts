@@ -38,3 +38,16 @@ test('the keyboard leaves room for what is typed, and for its buttons', async ({
     await phone.press('Custom');
   });
 });
+
+test('the sign-in scrolls to the field that has the focus', async ({ platform, start }) => {
+  test.skip(platform === 'android', "the system's own scroll view does that");
+  const phone = await start({ hardware: { width: 360, height: 640 } });
+  const { height, keyboard } = phone.hardware;
+  for (const name of [/^Enter email/, /^Enter password/]) {
+    await phone.focus(name);
+    await phone.showKeyboard(true);
+    const field = await phone.until(() => phone.screen.findField(name), `a field ${name}`);
+    expect(phone.screen.currentBottomOf(field)).toBeLessThanOrEqual(height - keyboard);
+    await phone.showKeyboard(false);
+  }
+});

@@ -141,6 +141,13 @@ export async function startPhone(settings: PhoneSettings) {
     await sleep(60);
   }
 
+  async function focus(wanted: Wanted) {
+    const { view } = await until(() => screen.findField(wanted), `a field ${wanted}`);
+    views.focus(view);
+    await sleep(30);
+    return view;
+  }
+
   /** With the events of each system (ReactRootView.java, RCTKeyboardObserver.mm). */
   async function showKeyboard(isShown: boolean) {
     const { width, height, keyboard, insets } = hardware;
@@ -148,6 +155,7 @@ export async function startPhone(settings: PhoneSettings) {
     // Android leaves out what the keyboard covers of the system's bar.
     const covered = platform === 'android' ? keyboard - insets.bottom : keyboard;
     const endCoordinates = { screenX: 0, screenY: height - keyboardHeight, width, height: isShown ? covered : 0 };
+    if (platform === 'ios') views.giveWay(height - keyboardHeight);
     const change = isShown ? 'Show' : 'Hide';
     const onIphones = ['WillChangeFrame', `Will${change}`, 'DidChangeFrame'];
     for (const moment of [...(platform === 'ios' ? onIphones : []), `Did${change}`]) {
@@ -171,10 +179,9 @@ export async function startPhone(settings: PhoneSettings) {
         [from, (from + to) / 2, to].map((x) => [x, 0.5]),
       );
     },
+    focus,
     async type(wanted: Wanted, text: string) {
-      const { view } = await until(() => screen.findField(wanted), `a field ${wanted}`);
-      views.focus(view);
-      await sleep(30);
+      const view = await focus(wanted);
       const eventCount = (views.ownOf(view).eventCount ?? 0) + 1;
       views.setOwn(view, { text, eventCount });
       views.tell(views.newest(view), 'topChange', { target: view.tag, text, eventCount });

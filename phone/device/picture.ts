@@ -41,7 +41,9 @@ function drawText(view: View, props: Props, style: Style) {
     ...(isHint && { color: colour(props.placeholderTextColor) ?? '#888' }),
     'line-height': isField(view) && !props.multiline ? style.height : lineHeight,
     'text-align': props.textAlign,
-    'white-space': 'pre-wrap',
+    ...(isField(view) && !props.multiline
+      ? { 'white-space': 'pre', overflow: 'hidden' }
+      : { 'white-space': 'pre-wrap' }),
     'padding-left': px(props.paddingLeft ?? props.paddingHorizontal ?? props.padding),
   };
   const letters = isField(view)
@@ -122,7 +124,9 @@ export function drawScreen(views: Views, fonts: Fonts, { width, height, insets, 
     const image = address ? `<img src="${escape(address)}" style="object-fit:${props.contentFit ?? 'cover'}">` : '';
     // Of a stack only the uppermost screen shows.
     const children = view.name === 'RNSScreenStack' ? view.children.slice(-1) : view.children;
-    return `<div style="${css(style)}">${image}${children.map(draw).join('')}</div>`;
+    const content = children.map(draw).join('');
+    const moved = props.scrolled ? `<div style="inset: -${props.scrolled}px 0 0">${content}</div>` : content;
+    return `<div style="${css(style)}">${image}${moved}</div>`;
   }
 
   const faces = [...fonts.loaded].map(

@@ -48,24 +48,35 @@ export function createScreen(views: Views, windowHeight: number) {
       .flatMap((one): Props[] => views.ownOf(one).transform ?? one.props.transform ?? [])
       .reduce((sum, { translateY }) => sum + (Number(translateY) || 0), 0);
 
+  /** What of a scroll view the keyboard leaves. */
+  const openHeight = (view: View) => views.boxOf(view).height - (views.ownOf(view).covered ?? 0);
+
   /** How far down the view reaches, with all that it lies in scrolled down as far as it goes. */
   function bottomOf(found: Found) {
     const { pageY, height } = views.boxOf(found.view);
     const hiddenBelow = found.parents
       .filter(({ name, children }) => name === 'RCTScrollView' && children.length)
       // On iPhones the first child may be the one that is pulled to refresh.
-      .map((one) => views.boxOf(one.children.at(-1) ?? one).height - views.boxOf(one).height)
+      .map((one) => views.boxOf(one.children.at(-1) ?? one).height - openHeight(one))
       .reduce((sum, hidden) => sum + Math.max(0, hidden), 0);
     return pageY + shiftOf(found) - hiddenBelow + height;
   }
 
+  /** How far down it reaches now. */
+  function currentBottomOf(found: Found) {
+    const { pageY, height } = views.boxOf(found.view);
+    const scrolled = found.parents.reduce((sum, one) => sum + (views.ownOf(one).scrolled ?? 0), 0);
+    return pageY + shiftOf(found) - scrolled + height;
+  }
+
   /** Scrolling shows nothing of what is taller than the place that is left for it. */
   const hasRoom = ({ view, parents }: Found) =>
-    parents.every((one) => one.name !== 'RCTScrollView' || views.boxOf(one).height >= views.boxOf(view).height);
+    parents.every((one) => one.name !== 'RCTScrollView' || openHeight(one) >= views.boxOf(view).height);
 
   return {
     all,
     findAll,
+    currentBottomOf,
     /** Names the buttons and fields that reach below this line, however far one scrolls. */
     findBelow: (line: number, among = all()) =>
       among

@@ -12,6 +12,9 @@ const nowhere: Box = { x: 0, y: 0, width: 0, height: 0, pageX: 0, pageY: 0 };
 const isSameBox = (one: Box | undefined, other: Box) =>
   (['x', 'y', 'width', 'height'] as const).every((side) => one?.[side] === other[side]);
 
+const holds = (view: View, tag: number): boolean =>
+  view.tag === tag || view.children.some((child) => holds(child, tag));
+
 /** The native side of the views: lays out what React commits, and tells each view what a phone tells it. */
 export function createViews(yoga: Yoga, hardware: Hardware, fonts: Fonts, tasks: Tasks) {
   const { width, height, insets } = hardware;
@@ -81,8 +84,27 @@ export function createViews(yoga: Yoga, hardware: Hardware, fonts: Fonts, tasks:
     tell(newest(view), 'topFocus', { target: view.tag });
   }
 
+  /**
+   * An iPhone's scroll view, where the app wants it, leaves room for the keyboard and scrolls to the field that has the
+   * focus (RCTScrollViewComponentView.mm).
+   */
+  function giveWay(keyboardTop: number) {
+    measure();
+    for (const [tag, view] of shown) {
+      if (!view.props.automaticallyAdjustKeyboardInsets) continue;
+      const { pageY, height } = boxes.get(tag) ?? nowhere;
+      const field = focused && holds(view, focused.tag) ? boxes.get(focused.tag) : undefined;
+      own.set(tag, {
+        ...own.get(tag),
+        covered: Math.max(0, pageY + height - keyboardTop),
+        scrolled: Math.max(0, field ? field.pageY + field.height - keyboardTop : 0),
+      });
+    }
+  }
+
   return {
     roots,
+    giveWay,
     newest,
     focus,
     ownOf,

@@ -1,5 +1,5 @@
 import { type PropsWithChildren } from 'react';
-import { KeyboardAvoidingView } from 'react-native';
+import { KeyboardAvoidingView, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { LanguagePicker } from '@/features/settings/language-picker';
@@ -25,13 +25,20 @@ export function AuthLayout({ children }: PropsWithChildren) {
 /** The ring of a focused button stands out on all sides, and the scroll view would cut it off. */
 const RING = 4;
 
-/** A form in that frame: it gives way to the keyboard, and scrolls where the screen is short. */
+/** A form in that frame: it gives way to the keyboard, and scrolls to the field that has the focus. */
 export function AuthForm({ children }: PropsWithChildren) {
   return (
-    <KeyboardAvoidingView behavior="height" keyboardVerticalOffset={10} style={{ flex: 1 }}>
+    // An iPhone's scroll view gives way by itself, and would stay where it is if another view made it smaller.
+    <KeyboardAvoidingView
+      enabled={Platform.OS === 'android'}
+      behavior="height"
+      keyboardVerticalOffset={10}
+      style={{ flex: 1 }}
+    >
       <ScrollView
         f={1}
         m={-RING}
+        automaticallyAdjustKeyboardInsets
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         contentContainerStyle={{ flexGrow: 1, gap: 24, padding: RING }}

@@ -57,6 +57,7 @@ async function paintPhone(
       await phone.settle();
       await paint(phone, route);
       if (!phone.screen.findField(/(?:)/)) continue;
+      await phone.focus(/(?:)/);
       await phone.showKeyboard(true);
       await paint(phone, route, 'keyboard');
       await phone.showKeyboard(false);

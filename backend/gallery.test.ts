@@ -3,7 +3,7 @@ import { unzipSync } from 'fflate';
 import { type Question } from '@/domain/question';
 
 import { type RunningServer } from './server';
-import { post, sendAs, start, tokenOf } from './testing';
+import { post, sendAs, start, tokenOf, uploadAs } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -154,6 +154,19 @@ test('a sample picture is the same everywhere, as large as its record says', asy
   expect(content).toHaveLength(video!.fileSize);
   const thumbnail = await fetch(`${server.url}/${video!.attachmentPath}?h=64.5%&64.5%&q=60`);
   expect(thumbnail.headers.get('content-type')).toBe('image/webp');
+});
+
+test('a photo that comes with a new issue is shown like one of a report', async () => {
+  const attachments = [await uploadAs(server, 'ayu', 'leak.jpg', 'image/jpeg')];
+  await sendAs(server, 'ayu', 'POST', '/issues/issues/create/v2', {
+    ...{ type: 'generic', category: 'tasks', questionText: 'The roof leaks', priorityV2: 'p0', attachments },
+    endDate: server.backend.now().toISOString(),
+  });
+  const { results } = await get('filter?groupBy=all&source[0]=issue');
+  const { attachmentPath } = results.find(({ question }: Row) => question === 'The roof leaks');
+  for (const size of ['', '?h=64.5%&64.5%&q=60']) {
+    expect(await (await fetch(`${server.url}/${attachmentPath}${size}`)).text()).toBe('leak.jpg');
+  }
 });
 
 test('nobody sees, finds or saves a picture of another organisation', async () => {

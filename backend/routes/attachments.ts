@@ -34,11 +34,11 @@ export const attachmentRoutes: Routes = (app) => {
 
   /**
    * The service for thumbnails. The app adds a stored path to its address, and nothing that tells who asks: whoever knows
-   * the path, with the id of its report, sees the file.
+   * the path, with the ids in it, sees the file.
    */
-  app.get('/report/:organizationID/:siteID/:kind/:reportID/:name', async (c, next) => {
-    const { organizationID, siteID, kind, reportID, name } = c.req.param();
-    const folder = ['report', organizationID, siteID, kind, reportID].join('/');
+  app.get('/:owner{report|issue}/:organizationID/:place/:kind/:id/:name', async (c, next) => {
+    const { owner, organizationID, place, kind, id, name } = c.req.param();
+    const folder = [owner, organizationID, place, kind, id].join('/');
     const { storedFiles } = c.var.backend.data;
     // "?h=120%&120%&q=60": the height is in points.
     const height = Number.parseFloat(c.req.query('h') ?? '');

@@ -126,6 +126,16 @@ test('hundreds of issues fit into the address, and a lost reply is no failure', 
   expect(screen.queryByRole('button', { name: 'Update Issue(s)' })).toBeNull();
 });
 
+test('nothing can be chosen that the change on its way leaves out', async () => {
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await open('?issueIds=1', {});
+  put.mockReturnValueOnce(new Promise(() => undefined));
+  await user.press(screen.getByRole('button', { name: 'High' }));
+  await user.press(screen.getByRole('button', { name: 'Update Issue(s)' }));
+  await user.press(screen.getByRole('button', { name: 'Low' }));
+  expect(screen.getByRole('button', { name: 'High' })).toBeSelected();
+});
+
 test.each([
   ['pending', 'Status: JC-2: In Review'],
   // Somebody has set this status by hand.

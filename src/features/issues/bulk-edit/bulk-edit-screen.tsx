@@ -51,7 +51,8 @@ export function BulkEdit() {
         <ScreenHeader.Title>Bulk Edit</ScreenHeader.Title>
       </ScreenHeader>
       <ScrollView f={1}>
-        <YStack gap="$tw4" p="$tw4">
+        {/* What is chosen while the change is on its way would go with the screen, unsent. */}
+        <YStack gap="$tw4" p="$tw4" pointerEvents={isPending ? 'none' : 'auto'} opacity={isPending ? 0.5 : 1}>
           <Text>
             {`Use the dropdown below to update each issue details for the selected ${issueIDs.length} issue(s).`}
           </Text>

@@ -100,6 +100,11 @@ test('a section is taken, sent, rejected, sent again and approved, and the leade
   await expect(member.getByRole('textbox', { name: 'How are the racks?' })).toHaveValue('');
   await answer('One has a dent');
   await expect(section(leader, 'Racking')).not.toContainText('Not submitted yet', lobbyAsksAgain);
+  await backend.faults({ method: 'POST', path: '/v1.0/schedules/lite/review-section', status: 503, times: 1 });
+  await section(leader, 'Racking').click();
+  await press(leader, 'Approve');
+  await expect(leader.getByText('Please try again later.', { exact: true })).toBeVisible();
+  await leader.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await review('Approve', 'One has a dent');
   await sign(leader, 'Bram');
   await submit(leader);

@@ -7,7 +7,6 @@ import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { restartPages } from '@/services/query/restart-pages';
 import { usePagedQuery } from '@/services/query/use-paged-query';
-import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { useToastController } from '@/ui';
 
 import {
@@ -220,20 +219,6 @@ export function useEmptyTrash() {
           queryClient.setQueryData<Pages>(queryKey, { pages: [{ docs: [] }], pageParams: [1] });
         }
       }
-    },
-  });
-}
-
-/** In the folder that is open, or at the top. */
-export function useCreateFolder(parentID: string) {
-  const toast = useToastController();
-  const { LL } = useI18nContext();
-  return useSingleMutation({
-    mutationKey: ['create-folder', parentID],
-    mutationFn: (name: string) => repositoryRepository.createFolder(name, parentID),
-    onSuccess: (folders, fileName) => {
-      toast.show(LL.repository.newFolderModal.success({ fileName }));
-      folders.forEach((folder) => addListed(folder, parentID));
     },
   });
 }

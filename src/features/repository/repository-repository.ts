@@ -2,6 +2,7 @@ import { type Kind, type RepositoryItemOperations, type RepositoryListEnum } fro
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { RefusalError } from '@/services/api/refusal-error';
+import { withRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
 import { type SendableFile } from '@/services/files/upload-attachment';
 import { queryStringify } from '@/services/text';
@@ -105,10 +106,10 @@ export class RepositoryRepository {
     return ask();
   }
 
-  async createFolder(name: string, parentID: string) {
-    const entityInfo = { [name]: {} };
+  async createFolder(name: string, parentID: string, requestID: string) {
+    const body = { entityInfo: { [name]: {} }, parentID };
     const { BASE_URL } = repositoryEndpoint;
-    return dataOf(await apiClient.client.post<RepositoryEntity[]>(BASE_URL, { entityInfo, parentID })) ?? [];
+    return dataOf(await apiClient.client.post<RepositoryEntity[]>(BASE_URL, body, withRequestID(requestID))) ?? [];
   }
 
   /** An address that takes the file in pieces. */

@@ -19,18 +19,12 @@ import { ItemActions } from './item-actions';
 import { DownloadDialog } from './item-download';
 import { LostUploadsDialog } from './lost-uploads-dialog';
 import { NameDialog } from './name-dialog';
+import { useCreateFolder } from './new-folder';
 import { OpeningDialog, useOpenFile } from './open-file';
 import { type AskedOperation, OperationDialog } from './operation-dialog';
 import { RepositoryHeader } from './repository-header';
 import { readLink, repositoryViewAtom, useRepositoryPlace } from './repository-place';
-import {
-  isHeading,
-  isNarrowed,
-  type RepositoryRow,
-  useCreateFolder,
-  useOpenItem,
-  useRepositoryQuery,
-} from './repository-queries';
+import { isHeading, isNarrowed, type RepositoryRow, useOpenItem, useRepositoryQuery } from './repository-queries';
 import { type RepositoryEntity } from './repository-repository';
 import { RepositoryHeading, RepositoryItemGridCard, RepositoryItemListCard } from './repository-row';
 import { RepositoryFooter } from './repository-tabs';

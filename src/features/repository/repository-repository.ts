@@ -2,7 +2,8 @@ import { type Kind, type RepositoryItemOperations, type RepositoryListEnum } fro
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { RefusalError } from '@/services/api/refusal-error';
-import { withRequestID } from '@/services/api/request-id';
+import { repeatedOnce } from '@/services/api/repeated-once';
+import { newRequestID, withRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
 import { type SendableFile } from '@/services/files/upload-attachment';
 import { queryStringify } from '@/services/text';
@@ -134,7 +135,8 @@ export class RepositoryRepository {
 
   /** All of the entries are changed, or none. */
   async updateRepositoryItem(change: RepositoryChange) {
-    dataOf(await apiClient.client.put(repositoryEndpoint.BASE_URL, change));
+    const sameRequest = withRequestID(newRequestID());
+    dataOf(await repeatedOnce(() => apiClient.client.put(repositoryEndpoint.BASE_URL, change, sameRequest)));
   }
 
   async getRepositoryFolderList() {

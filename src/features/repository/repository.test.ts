@@ -65,6 +65,16 @@ test('an account is made only after a refusal, and once', async () => {
   expect(post).toHaveBeenCalledTimes(1);
 });
 
+test('a change whose reply got lost is sent again as the same request, and is no failure', async () => {
+  const noAnswer = new NoAnswerError('NETWORK_ERROR');
+  const put = jest.spyOn(apiClient.client, 'put').mockRejectedValueOnce(noAnswer);
+  put.mockResolvedValueOnce({ ok: true, data: {} } as never);
+  await repositoryRepository.updateRepositoryItem({ operation: 'rename', entityIDs: ['a'], name: 'Bills' });
+  const [first, second] = put.mock.calls;
+  expect(first![2]).toHaveProperty('headers.X-Request-ID');
+  expect(second).toEqual(first);
+});
+
 test('after entries have left the list, it goes on with the page in which it now ends', () => {
   const page = (number: number, ids: string[]) => ({
     page: number,

@@ -192,11 +192,13 @@ export class IssueRepository {
   }
 
   async updateIssueCustomFilter(filterID: string, body: Partial<IssueCustomFilter>) {
-    dataOf(await apiClient.client.put(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID), body));
+    dataOf(await repeatedOnce(() => apiClient.client.put(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID), body)));
   }
 
   async deleteIssueCustomFilter(filterID: string) {
-    dataOf(await apiClient.client.delete(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID)));
+    const sameRequest = withRequestID(newRequestID());
+    const path = issueEndpoint.ISSUE_CUSTOM_FILTER(filterID);
+    dataOf(await repeatedOnce(() => apiClient.client.delete(path, undefined, sameRequest)));
   }
 }
 

@@ -1,5 +1,3 @@
-export { isEmailAddress } from '@/domain/email-address';
-
 /** Its first letter only; the rest stays. */
 export const capitalizeWord = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 

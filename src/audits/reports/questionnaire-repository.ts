@@ -6,7 +6,7 @@ import { type CallOptions } from '@/services/api/http-client';
 import { patience } from '@/services/api/patience';
 import { RefusalError } from '@/services/api/refusal-error';
 import { repeatedOnce } from '@/services/api/repeated-once';
-import { newRequestID, withRequestID } from '@/services/api/request-id';
+import { withRequestID } from '@/services/api/request-id';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
@@ -108,8 +108,9 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   /** What comes after the submission is a correction, so the same one again changes nothing. */
   async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {
     const path = questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of);
-    const options = { ...patience(payload, SUBMISSION_MS), ...withRequestID(newRequestID()) };
-    const reply = await repeatedOnce(() => this.client.post<Record<string, unknown>>(path, payload, options));
+    const reply = await repeatedOnce((sameRequest) =>
+      this.client.post<Record<string, unknown>>(path, payload, { ...patience(payload, SUBMISSION_MS), ...sameRequest }),
+    );
     return dataOf(reply, `Failed to submit questionnaire: ${reply.problem}`);
   }
 }

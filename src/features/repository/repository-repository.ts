@@ -3,7 +3,7 @@ import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { RefusalError } from '@/services/api/refusal-error';
 import { repeatedOnce } from '@/services/api/repeated-once';
-import { newRequestID, withRequestID } from '@/services/api/request-id';
+import { withRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
 import { type SendableFile } from '@/services/files/upload-attachment';
 import { queryStringify } from '@/services/text';
@@ -135,8 +135,8 @@ export class RepositoryRepository {
 
   /** All of the entries are changed, or none. */
   async updateRepositoryItem(change: RepositoryChange) {
-    const sameRequest = withRequestID(newRequestID());
-    dataOf(await repeatedOnce(() => apiClient.client.put(repositoryEndpoint.BASE_URL, change, sameRequest)));
+    const { BASE_URL } = repositoryEndpoint;
+    dataOf(await repeatedOnce((sameRequest) => apiClient.client.put(BASE_URL, change, sameRequest)));
   }
 
   async getRepositoryFolderList() {

@@ -5,7 +5,7 @@ import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
 import { repeatedOnce } from '@/services/api/repeated-once';
-import { newRequestID, withRequestID } from '@/services/api/request-id';
+import { withRequestID } from '@/services/api/request-id';
 import { queryStringify } from '@/services/text';
 
 import {
@@ -128,8 +128,7 @@ export class IssueRepository {
   }
 
   async updateIssue(body: { data: IssueFields & Notifying; issueIDs: string[] }) {
-    const sameRequest = withRequestID(newRequestID());
-    dataOf(await repeatedOnce(() => apiClient.client.put(issueEndpoint.UPDATE_ISSUE, body, sameRequest)));
+    dataOf(await repeatedOnce((sameRequest) => apiClient.client.put(issueEndpoint.UPDATE_ISSUE, body, sameRequest)));
   }
 
   async updateSingleIssue(body: IssueFields & Notifying & { issueID: string; type?: string; version: string }) {
@@ -196,9 +195,8 @@ export class IssueRepository {
   }
 
   async deleteIssueCustomFilter(filterID: string) {
-    const sameRequest = withRequestID(newRequestID());
     const path = issueEndpoint.ISSUE_CUSTOM_FILTER(filterID);
-    dataOf(await repeatedOnce(() => apiClient.client.delete(path, undefined, sameRequest)));
+    dataOf(await repeatedOnce((sameRequest) => apiClient.client.delete(path, undefined, sameRequest)));
   }
 }
 

@@ -117,3 +117,24 @@ test('an issue whose answer is lost is added once, also after a restart', async 
   await expect(page.getByText('Issue created successfully')).toBeVisible();
   await expect(page.getByRole('textbox', { name: 'Summary' })).toHaveValue('');
 });
+
+test('photos that were still being stored at a reload are there afterwards, or told as missing', async ({ page }) => {
+  await begin(page, 'New Generic Issue');
+  const photo = await makePhoto(400, 300);
+  const chooseTwo = () =>
+    chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), [photo, { ...photo, name: '2.jpg' }]);
+  await chooseTwo();
+  await expect(button(page, 'Image 2')).toBeVisible();
+  // The disk is slow.
+  await page.evaluate(() => {
+    FileSystemFileHandle.prototype.createWritable = () => new Promise(() => undefined);
+  });
+  await chooseTwo();
+  await page.reload();
+  await expect(page.getByRole('alertdialog')).toContainText('Missing files: 2.');
+  await button(page, 'OK').click();
+  await expect(button(page, 'Image 2')).toBeVisible();
+  await page.reload();
+  await expect(button(page, 'Image 2')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});

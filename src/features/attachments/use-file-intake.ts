@@ -6,6 +6,7 @@ import { type FileKeeper } from '@/audits/attachments/file-keeper';
 import { type QuestionFileKind } from '@/audits/attachments/report-files';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type PickedFile } from '@/platform/contracts';
+import { arrivalNote } from '@/services/files/arrival-note';
 import {
   type Intake,
   isOriginal,
@@ -92,7 +93,12 @@ export function useFileIntake({ name: question, base, report, getFiles, setFiles
 
   /** Shows a file until it is stored. */
   const expectFile = (file: ArrivingFile) => {
-    const endArrival = report.files.expectFile(file);
+    const letGo = report.files.expectFile(file);
+    arrivalNote.add(file.uri);
+    const endArrival = () => {
+      letGo();
+      arrivalNote.end(file.uri);
+    };
     const arrive = (stored: StoredFile) => {
       if (report.files.isExpected(file)) enter(file, stored);
       else void report.files.deleteUnused([stored.path]);

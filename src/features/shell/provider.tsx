@@ -23,6 +23,7 @@ import { useThemeChoiceEffect } from './app-theme';
 import { AwaitedScreen } from './awaited-screen';
 import { DueSurvey } from './due-survey';
 import { LoggedOutDialog } from './logged-out-dialog';
+import { LostFilesDialog } from './lost-files-dialog';
 import { LostStoreDialog } from './lost-store-dialog';
 import { NotAvailableOffline } from './not-available-offline';
 import { OfferedUpdate } from './offered-update';
@@ -57,6 +58,7 @@ export function Provider({ children }: PropsWithChildren) {
                         <AwaitedScreen />
                         <LoggedOutDialog />
                         <LostStoreDialog />
+                        <LostFilesDialog />
                         <ReportSubmittedDialog />
                         <CustomToast />
                         <ConnectivityIndicator />

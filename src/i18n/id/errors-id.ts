@@ -9,6 +9,7 @@ export const errorsId = {
   checkInternetConnection: 'Silakan periksa koneksi internet Anda, lalu coba lagi.',
   notStored: 'Perubahan terakhir Anda tidak dapat disimpan',
   freeSpace: 'Penyimpanan perangkat ini mungkin penuh. Kosongkan sebagian ruang, lalu ulangi perubahan Anda.',
+  filesNotStored: 'Aplikasi tertutup sebelum semua file baru Anda tersimpan. File yang hilang: {count}. Silakan tambahkan lagi.',
   storeLost: 'Data yang tersimpan di ponsel ini tidak dapat dibaca',
   storeLostHint: 'Jawaban yang belum terkirim mungkin hilang. Periksa audit Anda, dan hubungi tim dukungan sebelum menghapus aplikasi.',
   filesNotUploaded: 'Jawaban Anda sudah tersimpan. Beberapa file tidak dapat diunggah: file tetap ada di perangkat ini dan akan dikirim pada sinkronisasi berikutnya.',

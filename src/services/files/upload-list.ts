@@ -6,6 +6,7 @@ import { openUnsentWork } from '@/services/session/open-unsent-work';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
+import { arrivalNote } from './arrival-note';
 import { isOriginal, shrinkOriginal } from './attachment-intake';
 import { type FileKind } from './file-kind';
 import { deleteAttachmentByURI } from './local-files';
@@ -73,10 +74,12 @@ export class UploadList {
 
   expect(files: readonly ArrivingFile[]): void {
     rootStateStore.set(this.arrivingAtom, (before) => [...before, ...files]);
+    files.forEach(({ uri }) => arrivalNote.add(uri));
   }
 
   endArrival(uri: string): void {
     rootStateStore.set(this.arrivingAtom, (before) => before.filter((file) => file.uri !== uri));
+    arrivalNote.end(uri);
   }
 
   /** No longer, when the list was cleared meanwhile. */
@@ -117,7 +120,7 @@ export class UploadList {
   isEmpty = (): boolean => Object.keys(this.get()).length === 0 && rootStateStore.get(this.arrivingAtom).length === 0;
 
   clear(): void {
-    rootStateStore.set(this.arrivingAtom, []);
+    rootStateStore.get(this.arrivingAtom).forEach(({ uri }) => this.endArrival(uri));
     Object.keys(this.get()).forEach((id) => this.delete(id));
   }
 

@@ -5,6 +5,8 @@ import { button } from './audit-pages';
 import { click, timed } from './stopwatch';
 
 const keys = 'Seen at the door';
+/** How often each option is pressed. */
+const rounds = 3;
 
 export const actions = [
   { action: 'press', name: 'a press to the marked option' },
@@ -21,7 +23,7 @@ export async function answer(page: Page, questions: Question[], from: number, to
     const question = questions[index]!;
     if (question.type === 'multiple-choice') {
       const options = question.multipleChoices ?? [];
-      for (const text of [...options, ...options]) {
+      for (const text of Array.from({ length: rounds }, () => options).flat()) {
         const option = page.getByText(text, { exact: true });
         times.press.push(await timed(page, { is: 'chosen', text }, () => click(page, option)));
       }

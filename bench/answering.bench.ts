@@ -3,7 +3,7 @@ import { type Page } from '@playwright/test';
 import { runScript } from '../scripts/processes';
 import { actions, answer, noTimes } from './answer';
 import { button, openAuditPages } from './audit-pages';
-import { show, slowDown, typical } from './stopwatch';
+import { getMemory, show, slowDown, slowestInTwenty, typical } from './stopwatch';
 
 const slowdown = 4;
 /** The questions repeat themselves aisle after aisle. */
@@ -11,9 +11,15 @@ const aisleLength = 15;
 /** At the beginning and at the end of the audit. */
 const measuredQuestions = 4 * aisleLength;
 
-/** How many times as long as on the plain page an action may take, and at the end of the audit as at its beginning. */
-const limits = { press: 2, next: 1.5, key: 1.5 };
+/** How many times as long as on the plain page an action may take, and what it should come to. */
+const limits = {
+  press: { typical: [1.8, 1.2], slowest: [3.5, 1.2] },
+  next: { typical: [1.7, 1.2], slowest: [2.2, 1.2] },
+  key: { typical: [1.3, 1.2], slowest: [1.6, 1.2] },
+} as const;
+/** How many times as long it may take at the end of the audit as at its beginning. */
 const growthLimit = 1.3;
+const memoryAim = 4.5;
 
 async function skip(page: Page, steps: number): Promise<void> {
   for (let step = 0; step < steps; step++) {
@@ -45,19 +51,33 @@ runScript(async () => {
     await skip(page, lastQuestions - measuredQuestions);
   }
   const last = await measure(lastQuestions);
+  const memory = { app: await getMemory(app), plain: await getMemory(plain) };
   await close();
 
   console.log(`
-Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (lower quartiles, taking turns)
-                                   Tavelo  plain page`);
-  const verdicts = actions.map(({ action, name }) => {
-    const own = typical([...first.app[action], ...last.app[action]]);
-    const other = typical([...first.plain[action], ...last.plain[action]]);
+Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (taking turns)
+                                   Tavelo  plain page   times    limit      aim`);
+  const row = (name: string, own: string, other: string, ratio: number, limit: string | number, aim: string | number) =>
+    console.log(
+      `  ${name.padEnd(30)}${own}  ${other}${ratio.toFixed(2).padStart(8)}${String(limit).padStart(9)}${String(aim).padStart(9)}`,
+    );
+  const verdicts = actions.flatMap(({ action, name }) => {
+    const own = [...first.app[action], ...last.app[action]];
+    const other = [...first.plain[action], ...last.plain[action]];
+    const compare = (what: string, measureOf: typeof typical, [limit, aim]: readonly [number, number]) => {
+      const ratio = measureOf(own) / measureOf(other);
+      row(what, show(measureOf(own)), show(measureOf(other)), ratio, limit, aim);
+      return ratio <= limit;
+    };
     const growth = typical(last.app[action]) / typical(first.app[action]);
-    console.log(`  ${name.padEnd(30)}${show(own)}${show(other)}
-    ${(own / other).toFixed(2)} times the plain page, the limit is ${limits[action]}
-    ${growth.toFixed(2)} times as long at the end of the audit as at its beginning, the limit is ${growthLimit}`);
-    return own / other <= limits[action] && growth <= growthLimit;
+    const isQuick = compare(name, typical, limits[action].typical);
+    const isSteady = compare('  slowest in twenty', slowestInTwenty, limits[action].slowest);
+    console.log(
+      `    at the end of the audit ${growth.toFixed(2)} times as long as at its beginning, the limit is ${growthLimit}`,
+    );
+    return [isQuick, isSteady, growth <= growthLimit];
   });
+  const megabytes = (size: number) => `${size.toFixed(1).padStart(7)} MB`;
+  row('memory after that', megabytes(memory.app), megabytes(memory.plain), memory.app / memory.plain, '', memoryAim);
   return verdicts.every(Boolean) ? 0 : 1;
 });

@@ -8,7 +8,7 @@ import { runScript } from '../scripts/processes';
 import { sendSignIn } from '../scripts/sign-in';
 import { builtApp } from '../scripts/web-build';
 import { button, openPage, openPlainPage, resetTo } from './audit-pages';
-import { click, show, slowDown, timed, typical } from './stopwatch';
+import { click, getMemory, show, slowDown, timed, typical } from './stopwatch';
 
 const slowdown = 4;
 const rounds = 4;
@@ -193,15 +193,6 @@ const countDown = async ({ from, to }: { from: number; to: number }) => {
     input.dispatchEvent(new Event('input', { bubbles: true }));
   }
 };
-
-/** In MB, without what nobody needs any more. */
-async function getMemory(page: Page): Promise<number> {
-  const session = await page.context().newCDPSession(page);
-  await session.send('HeapProfiler.collectGarbage');
-  const { usedSize } = await session.send('Runtime.getHeapUsage');
-  await session.detach();
-  return usedSize / 1_000_000;
-}
 
 runScript(async () => {
   const executablePath = await provideChromium();

@@ -72,6 +72,19 @@ export async function slowDown(page: Page, rate: number): Promise<void> {
   await session.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
+/** In MB, without what nobody needs any more. */
+export async function getMemory(page: Page): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await session.send('Runtime.getHeapUsage');
+  await session.detach();
+  return usedSize / 1_000_000;
+}
+
+const atPart = (part: number) => (times: number[]) =>
+  [...times].sort((a, b) => a - b)[Math.floor(times.length * part)] ?? NaN;
 /** The lower quartile: whatever else this machine does only adds to a time. */
-export const typical = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? NaN;
+export const typical = atPart(1 / 4);
+/** What people remember. It takes a hundred times and more to be the same in each run. */
+export const slowestInTwenty = atPart(19 / 20);
 export const show = (time: number) => `${time.toFixed(1).padStart(7)} ms`;

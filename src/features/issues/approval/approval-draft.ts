@@ -3,7 +3,7 @@ import {
   type IssueApprovalType,
   type IssueReviewerEntry,
 } from '@/features/issues/data/issue-approval';
-import { getUploadList } from '@/services/files/upload-list';
+import { getReferenceKeys, getUploadList } from '@/services/files/upload-list';
 import { openDraftCells } from '@/services/session/draft-cells';
 
 interface ApprovalDraft {
@@ -23,6 +23,14 @@ export const requestDraftOf = (issueID: string) => `approval/${issueID}`;
 export function clearRequestDraft(draft: string): void {
   approvalDrafts.clear(draft);
   getUploadList(draft).clear();
+}
+
+/** The issue waits for this request now. What was changed since it was sent stays for the next one. */
+export function clearSentRequest(issueID: string, sent: ApprovalRequest): void {
+  const draft = requestDraftOf(issueID);
+  const attachments = Object.values(getReferenceKeys(getUploadList(draft).get()));
+  const entered = toRequest(approvalDrafts.get(draft), attachments);
+  if (JSON.stringify(entered) === JSON.stringify(sent)) clearRequestDraft(draft);
 }
 
 /** Of an issue that is being reported under a draft of its own. */

@@ -71,17 +71,22 @@ const request: IssueApprovalDetails = {
   ],
 };
 
-beforeEach(() => {
-  jest.useFakeTimers({ now: new Date('2026-03-04T03:30:00.000Z') });
-  jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
+/** As a start of the app does. */
+function forgetReplies() {
   queryClient.clear();
-  authStateRepository.setAccessToken('token');
-  authStateRepository.setUserId('ana');
   const rights = { view: true, edit: true, create: true, delete: true };
   const permissionMap: PermissionsMap = new Proxy({}, { get: () => rights });
   queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), {
     ...{ userID: 'ana', role: 'supervisor', organizationID: 'demo', roleDetails: { permissionMap } },
   });
+}
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date('2026-03-04T03:30:00.000Z') });
+  jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ana');
+  forgetReplies();
   status = 'open';
   approval = {};
   get.mockReset().mockImplementation(async (path) => {
@@ -260,14 +265,14 @@ test('nobody is told that the issue is approved while others are still to answer
   expect(put).not.toHaveBeenCalled();
 });
 
-test.each([true, false])(
-  'a lost reply to a request and a cancellation, with an answer at once: %s',
-  async (isReachable) => {
+test.each([undefined, details, '/issues/review-request?issueID=1'])(
+  'a lost reply to a request and a cancellation, with an answer at once or after a restart at %s',
+  async (restart) => {
     enter();
     await open('/issues/review-request?issueID=1');
     const answer = get.getMockImplementation()!;
     post.mockImplementation(async () => {
-      if (!isReachable) get.mockRejectedValue(new NoAnswerError('NETWORK_ERROR'));
+      if (restart) get.mockRejectedValue(new NoAnswerError('NETWORK_ERROR'));
       approval = {
         ...request,
         approvalType: 'any',
@@ -278,11 +283,11 @@ test.each([true, false])(
     });
     await press('Submit');
     await wait();
-    if (!isReachable) {
-      // The app starts anew.
+    if (restart) {
       get.mockImplementation(answer);
       screen.unmount();
-      await open(details);
+      forgetReplies();
+      await open(restart);
     }
     expect(bodies(put)).toMatchObject([{ status: 'in-review' }]);
     expect(post).toHaveBeenCalledTimes(1);

@@ -27,7 +27,7 @@ import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Button, Spinner, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
-import { clearRequestDraft, requestDraftOf } from './approval-draft';
+import { clearSentRequest } from './approval-draft';
 
 const { APPROVED, PENDING, REJECTED } = IssueApprovalStatus;
 type Decision = typeof APPROVED | typeof REJECTED;
@@ -71,7 +71,7 @@ function useOpenStep(issue: Issue, approval: IssueApprovalDetails, onAnswered: (
   const { issueID } = issue;
   const { request, answer, isCancelled } = openSteps.useDraft(issueID);
   const { data: user } = useAuthedUser();
-  const { mutate: endRequest } = useRequestApprovalIssue(issue, () => clearRequestDraft(requestDraftOf(issueID)));
+  const { mutate: endRequest } = useRequestApprovalIssue(issue, (sent) => clearSentRequest(issueID, sent));
   const { mutate: endAnswer } = useApproveRejectIssue(issue, onAnswered);
   const { mutate: endCancellation } = useCancelIssueApprovalRequest(issue);
   const isBusy = useIsMutating({ predicate: ({ options }) => options.scope?.id === issueID }) > 0;

@@ -6,10 +6,12 @@ import { type Issue } from '@/domain/issue';
 import { UploadSection } from '@/features/camera/upload-section';
 import { ListNotice } from '@/features/filtering/list-notice';
 import { useChangeReviewers, useRequestApprovalIssue } from '@/features/issues/data/approval-mutations';
+import { openSteps } from '@/features/issues/data/approval-steps';
 import {
   type IssueApprovalDetails,
   IssueApprovalType,
   type IssueReviewerEntry,
+  isSameRequest,
   reviewersOf,
 } from '@/features/issues/data/issue-approval';
 import { useGetIssueApprovalDetails, useIssueQuery } from '@/features/issues/data/issue-queries';
@@ -23,9 +25,10 @@ import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
+import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Button, Screen, ScreenHeader, ScrollView, Spinner, TextArea, XStack, YStack } from '@/ui';
 
-import { approvalDrafts, clearRequestDraft, requestDraftOf, toRequest } from './approval-draft';
+import { approvalDrafts, clearRequestDraft, clearSentRequest, requestDraftOf, toRequest } from './approval-draft';
 import { IssueReviewerSelector } from './reviewer-field';
 
 const parameter = (value: string | string[] | undefined) => [value ?? ''].flat()[0] ?? '';
@@ -136,11 +139,21 @@ function RequestFields({ draft, isBusy }: { draft: string; isBusy: boolean }) {
 const returnToIssue = (issueID: string) => returnTo({ pathname: ROUTE[ROUTE_NAME.ISSUE_DETAILS], query: { issueID } });
 
 function RequestForIssue({ issueID }: { issueID: string }) {
-  const { issue, query } = useIssueQuery(issueID);
+  const { issue, query: issueQuery } = useIssueQuery(issueID);
+  const approvalQuery = useGetIssueApprovalDetails(issueID);
+  const { data: approval } = approvalQuery;
+  const { request: sent } = openSteps.useDraft(issueID);
+  const { data: user } = useAuthedUser();
+  const hasArrived = sent && approval && isSameRequest(approval, sent, user?.userID);
+  useEffect(() => {
+    // Its reply got lost. The issue's page says so, and does what is still to follow.
+    if (hasArrived) returnToIssue(issueID);
+  }, [hasArrived, issueID]);
+  const query = issue ? approvalQuery : issueQuery;
   const state = useListState(query);
   return (
     <RequestPage>
-      {issue ? (
+      {issue && approval && !hasArrived ? (
         <OpenRequest issue={issue} />
       ) : (
         <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
@@ -155,8 +168,7 @@ function OpenRequest({ issue }: { issue: Issue }) {
   const draft = requestDraftOf(issue.issueID);
   const [{ referenceKeys, isUnfinished }] = useUploadFileAttachment(draft);
   const request = toRequest(approvalDrafts.useDraft(draft), Object.values(referenceKeys));
-  const clear = () => clearRequestDraft(draft);
-  const { mutate } = useRequestApprovalIssue(issue, clear);
+  const { mutate } = useRequestApprovalIssue(issue, (sent) => clearSentRequest(issue.issueID, sent));
   // Also of a visit before this one.
   const isBusy = useIsMutating({ mutationKey: ['request-approval', issue.issueID] }) > 0;
   return (
@@ -165,7 +177,7 @@ function OpenRequest({ issue }: { issue: Issue }) {
       canSubmit={request !== undefined && !isUnfinished}
       onSubmit={runWithConnectivityCheck(() => request && mutate(request, { onSuccess: leave }))}
       onCancel={() => {
-        clear();
+        clearRequestDraft(draft);
         leave();
       }}
     >

@@ -77,7 +77,7 @@ const lookAgain = (issueID: string) => (error: unknown) => {
   void fetchApproval(issueID);
 };
 
-export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
+export function useRequestApprovalIssue(issue: KnownIssue, onSent: (request: ApprovalRequest) => void) {
   const { LL } = useI18nContext();
   const end = useStepEnd(issue);
   const { issueID } = issue;
@@ -94,11 +94,11 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: () => void) {
       );
       return follow(issue, [getRequestedStatus(reply?.status)]);
     },
-    onSuccess: (step) => {
+    onSuccess: (step, request) => {
       // "No request" would leave the status open until the answer comes.
       void queryClient.resetQueries({ queryKey: issueQueryKey.GET_APPROVAL(issueID) });
       end(LL.issue.issues.issueReview.success.submitRequest(), step);
-      onSent();
+      onSent(request);
     },
     onError: lookAgain(issueID),
   });

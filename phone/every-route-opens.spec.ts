@@ -2,13 +2,17 @@ import { readRoutes } from '../scripts/routes';
 import { expect, test } from './journey';
 import { signIn } from './steps';
 
-test('every route opens, and no button lies beneath the bar of the system', async ({ start }) => {
+test('every route opens, with room for all texts, and no button lies beneath the bar of the system', async ({
+  start,
+}) => {
   const phone = await start();
   const { height, bar } = phone.hardware;
   const screens = new Set<string>();
-  const covered: string[] = [];
+  const faults: string[] = [];
   const look = (route: string) =>
-    covered.push(...phone.screen.findBelow(height - bar).map((name) => `${route}: ${name}`));
+    faults.push(
+      ...[...phone.screen.findBelow(height - bar), ...phone.screen.findTooLarge()].map((name) => `${route}: ${name}`),
+    );
 
   await phone.see('Login');
   await phone.settle();
@@ -25,5 +29,5 @@ test('every route opens, and no button lies beneath the bar of the system', asyn
   }
   // Some lead on to the home page when somebody is signed in, or without an audit.
   expect(screens.size).toBeGreaterThan(readRoutes().length / 2);
-  expect(covered).toEqual([]);
+  expect(faults).toEqual([]);
 });

@@ -34,16 +34,20 @@ const drawLetters = (view: View): string =>
 
 function drawText(view: View, props: Props, style: Style) {
   const isHint = isField(view) && !props.text;
+  const isOneLine = isField(view) && !props.multiline;
   const lineHeight = px(props.lineHeight ?? (props.fontSize ?? 14) * 1.3);
   const own = {
     ...style,
     ...textStyle(props),
     ...(isHint && { color: colour(props.placeholderTextColor) ?? '#888' }),
-    'line-height': isField(view) && !props.multiline ? style.height : lineHeight,
+    'line-height': isOneLine ? style.height : lineHeight,
     'text-align': props.textAlign,
-    ...(isField(view) && !props.multiline
+    ...(isOneLine
       ? { 'white-space': 'pre', overflow: 'hidden' }
-      : { 'white-space': 'pre-wrap' }),
+      : {
+          'white-space': 'pre-wrap',
+          'padding-top': px(props.paddingTop ?? props.paddingVertical ?? props.padding),
+        }),
     'padding-left': px(props.paddingLeft ?? props.paddingHorizontal ?? props.padding),
   };
   const letters = isField(view)

@@ -73,9 +73,31 @@ export function createScreen(views: Views, windowHeight: number) {
   const hasRoom = ({ view, parents }: Found) =>
     parents.every((one) => one.name !== 'RCTScrollView' || openHeight(one) >= views.boxOf(view).height);
 
+  /** Where it covers its neighbours, or the edge of what was drawn around it. */
+  function reachesOut({ view, parents }: Found) {
+    const own = views.boxOf(view);
+    let inner = view;
+    for (const parent of parents) {
+      const mayReachOut = inner.props.position === 'absolute' || /Scroll|Svg|Screen|Modal/.test(parent.name);
+      if (mayReachOut || ['hidden', 'scroll'].includes(parent.props.overflow)) return false;
+      const { pageX, pageY, width, height } = views.boxOf(parent);
+      const across = own.pageX < pageX - 1 || own.pageX + own.width > pageX + width + 1;
+      const down = own.pageY < pageY - 1 || own.pageY + own.height > pageY + height + 1;
+      if (across || down) return true;
+      inner = parent;
+    }
+    return false;
+  }
+
   return {
     all,
     findAll,
+    /** Names the texts and fields that are larger than their place. */
+    findTooLarge: () =>
+      all()
+        .filter(({ view, parents }) => isField(view) || (isText(view) && !parents.some(isText)))
+        .filter(reachesOut)
+        .map(({ view }) => nameOf(view)),
     currentBottomOf,
     /** Names the buttons and fields that reach below this line, however far one scrolls. */
     findBelow: (line: number, among = all()) =>

@@ -130,4 +130,9 @@ export const Accordion = withStaticProperties(
   },
 );
 
-export const TextArea = styled(KitTextArea, { ...fieldLook, minHeight: 80 });
+export const TextArea = styled(KitTextArea, {
+  ...fieldLook,
+  minHeight: 80,
+  // On phones rows are a height, and what surrounds the field goes by it even where `minHeight` is more.
+  ...(!isWeb && { rows: undefined }),
+});

@@ -79,7 +79,7 @@ function SelectIndicator(props: ComponentProps<typeof XStack>) {
       t={0}
       l={0}
       r={0}
-      h="100%"
+      b={0}
       zIndex={-1}
       ai="center"
       jc="flex-end"

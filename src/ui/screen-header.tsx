@@ -52,7 +52,7 @@ function ScreenHeaderBackButton(props: ButtonIconProps) {
 /** Centred on the whole header, beneath its buttons. */
 function ScreenHeaderTitle(props: ComponentProps<typeof Title>) {
   return (
-    <XStack pos="absolute" t={0} l={0} w="100%" h="100%" ai="center" jc="center" zIndex={-1}>
+    <XStack pos="absolute" t={0} r={0} b={0} l={0} ai="center" jc="center" zIndex={-1}>
       <Title ta="center" {...props} />
     </XStack>
   );

@@ -2,7 +2,7 @@ jest.mock('react-native-nitro-modules', () => ({ NitroModules: {} }));
 
 // Loading the real one starts a timer that outlives the tests.
 jest.mock('@/platform/reporting-client', () => ({
-  reportingClient: { loaded: () => undefined, use: () => undefined },
+  reportingClient: { watchNativeCode: () => undefined, loaded: () => undefined, use: () => undefined },
 }));
 
 // The phones' push messages need native code.

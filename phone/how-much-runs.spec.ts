@@ -13,3 +13,12 @@ test('no more of the app runs than is written down', async ({ platform, start })
     }
   }
 });
+
+test('an error is reported before what reports it has run', async ({ start, expectedFailures }) => {
+  expectedFailures.push(/Too early/);
+  const phone = await start();
+  await phone.see('Login');
+  phone.throwError('Too early');
+  await phone.until(() => phone.failures.includes('The app reported Error: Too early'), 'a report');
+  await phone.until(() => phone.failures.some((one) => /^The app ended.*Too early/.test(one)), 'the end of the app');
+});

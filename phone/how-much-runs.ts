@@ -15,14 +15,14 @@ type Sizes = Record<(typeof moments)[number], Size>;
  */
 export const noted: Record<Platform, Sizes> = {
   android: {
-    'sign-in': { modules: 1202, characters: 4_822_000 },
-    schedules: { modules: 1525, characters: 6_670_000 },
-    'first question': { modules: 1645, characters: 7_025_000 },
+    'sign-in': { modules: 1060, characters: 4_033_000 },
+    schedules: { modules: 1497, characters: 6_564_000 },
+    'first question': { modules: 1613, characters: 6_899_000 },
   },
   ios: {
-    'sign-in': { modules: 1214, characters: 4_843_000 },
-    schedules: { modules: 1538, characters: 6_708_000 },
-    'first question': { modules: 1651, characters: 7_037_000 },
+    'sign-in': { modules: 1072, characters: 4_054_000 },
+    schedules: { modules: 1504, characters: 6_578_000 },
+    'first question': { modules: 1620, characters: 6_912_000 },
   },
 };
 
@@ -30,6 +30,9 @@ export const noted: Record<Platform, Sizes> = {
 export async function measureMoments(phone: Phone): Promise<Sizes> {
   await phone.see('Login');
   const atSignIn = phone.countModules();
+  // What waits for the end of the start, as the reporting of errors, counts from here on, however fast this machine is.
+  phone.freeze();
+  phone.returnAfter(60_000);
   await signIn(phone);
   await openSchedules(phone);
   const atSchedules = phone.countModules();

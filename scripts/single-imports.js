@@ -9,6 +9,7 @@ const { parseSync } = require('@babel/core');
 const entries = [
   '@/ui',
   'tamagui',
+  ...['expo-file-system', 'expo-notifications', 'expo-updates'],
   ...['@sentry/browser', '@sentry/core', '@sentry/react'],
   ...['@tanstack/query-core', '@tanstack/react-query'],
 ];

@@ -203,6 +203,7 @@ export async function startPhone(settings: PhoneSettings) {
     setOnline: network.setOnline,
     isWaitingForAnswer: network.isWaiting,
     countModules: world.countModules,
+    throwError: world.throwError,
     showKeyboard,
     /** A page for a browser. */
     draw: () => drawScreen(views, device.fonts, hardware, keyboardHeight),

@@ -1,15 +1,71 @@
 import * as Sentry from '@sentry/react-native';
+import { type TurboModule, TurboModuleRegistry } from 'react-native';
 
 /** The client of the error-reporting service. */
 export interface ReportingClient {
-  /** Nothing until it is loaded. */
+  /** Sees crashes of native code from now on, where there is any. */
+  watchNativeCode(settings: { dsn: string; environment: string }): void;
+  /** A phone loads it for that. In a browser it is nothing until it has come. */
   loaded(): typeof Sentry | undefined;
-  /** Runs the action at once, or, in the order of the calls, as soon as the client is loaded. */
-  use(action: (client: typeof Sentry) => void): void;
+  /** Runs the action at once, or, in the order of the calls, as soon as the client is loaded. An urgent one has it loaded. */
+  use(action: (client: typeof Sentry) => void, isUrgent?: boolean): void;
 }
 
-/** A phone has it from the start, so that no fault of the start goes unseen. */
+interface NativeClient extends TurboModule {
+  initNativeSdk(settings: object): Promise<boolean>;
+}
+
+interface Engine {
+  HermesInternal?: {
+    enablePromiseRejectionTracker?(settings: {
+      allRejections: boolean;
+      onUnhandled: (id: number, error: unknown) => void;
+    }): void;
+  };
+}
+
+/** The client is a seventh of what a start would run. So it comes after the first screen, or with the first error. */
+const LOAD_AFTER = 10_000;
+
+let client: typeof Sentry | undefined;
+const waiting: ((client: typeof Sentry) => void)[] = [];
+const handleByDefault = ErrorUtils.getGlobalHandler();
+
+function load() {
+  if (!client) {
+    client = Sentry;
+    // The client puts its own handler before the one that it finds.
+    ErrorUtils.setGlobalHandler(handleByDefault);
+    waiting.splice(0).forEach((action) => action(Sentry));
+  }
+  return client;
+}
+
+// These two stand in for the client's own until it is there.
+ErrorUtils.setGlobalHandler((error, isFatal) => {
+  load();
+  ErrorUtils.getGlobalHandler()(error, isFatal);
+});
+(globalThis as Engine).HermesInternal?.enablePromiseRejectionTracker?.({
+  allRejections: true,
+  onUnhandled: (_, error) =>
+    load().captureException(error, { mechanism: { type: 'onunhandledrejection', handled: true } }),
+});
+setTimeout(load, LOAD_AFTER);
+
 export const reportingClient: ReportingClient = {
-  loaded: () => Sentry,
-  use: (action) => action(Sentry),
+  watchNativeCode(settings) {
+    // Without the last, an iPhone measures no frames.
+    const options = { ...settings, enableAutoPerformanceTracing: true };
+    void TurboModuleRegistry.get<NativeClient>('RNSentry')?.initNativeSdk(options);
+  },
+  loaded: load,
+  use(action, isUrgent) {
+    if (client) {
+      action(client);
+    } else {
+      waiting.push(action);
+      if (isUrgent) load();
+    }
+  },
 };

@@ -31,8 +31,8 @@ function startLoading() {
 /** Stands in for the client's own listeners until they are there. */
 function onEarlyError(event: ErrorEvent | PromiseRejectionEvent) {
   const error: unknown = 'reason' in event ? event.reason : (event.error ?? event.message);
-  waiting.push((loaded) => loaded.captureException(error, { mechanism: { type: event.type, handled: false } }));
-  startLoading();
+  const mechanism = { type: event.type, handled: false };
+  reportingClient.use((loaded) => loaded.captureException(error, { mechanism }), true);
 }
 
 window.addEventListener('error', onEarlyError);
@@ -40,12 +40,14 @@ window.addEventListener('unhandledrejection', onEarlyError);
 setTimeout(startLoading, LOAD_AFTER);
 
 export const reportingClient: ReportingClient = {
+  watchNativeCode: () => undefined,
   loaded: () => client,
-  use(action) {
+  use(action, isUrgent) {
     if (client) {
       action(client);
     } else {
       waiting.push(action);
+      if (isUrgent) startLoading();
     }
   },
 };

@@ -10,7 +10,8 @@ jest.mock('@/platform/reporting-client', () => {
     reactNavigationIntegration: () => ({ registerNavigationContainer: jest.fn() }),
     breadcrumbsIntegration: jest.fn(),
   };
-  return { reportingClient: { loaded: () => client, use: (action: (sentry: unknown) => void) => action(client) } };
+  const use = (action: (sentry: unknown) => void) => action(client);
+  return { reportingClient: { watchNativeCode: jest.fn(), loaded: () => client, use } };
 });
 
 const client = jest.mocked(reportingClient.loaded()!);

@@ -40,13 +40,18 @@ export class ObservabilitySentry {
    * exists; from then on screen changes are traced.
    */
   initSentry() {
+    const service = { dsn: envConfig.sentryURL, environment: envConfig.environment };
+    reportingClient.watchNativeCode(service);
     let registerNavigationContainer: (container: unknown) => void;
     reportingClient.use((sentry) => {
       const routing = sentry.reactNavigationIntegration();
       registerNavigationContainer = routing.registerNavigationContainer;
       sentry.init({
-        dsn: envConfig.sentryURL,
-        environment: envConfig.environment,
+        ...service,
+        // It is done already.
+        autoInitializeNativeSdk: false,
+        // The client comes when the start is over, and would take all until its first trace for the start.
+        enableAppStartTracking: false,
         debug: false,
         tracesSampleRate: 0.5,
         // Browsers would describe each press for a trail that is thrown away below.
@@ -84,7 +89,7 @@ export class ObservabilitySentry {
     reportingClient.use((sentry) => {
       if (details.error_type) sentry.setTag('error.type', details.error_type);
       sentry.captureException(error, { level: 'error', contexts: { error_details: details } });
-    });
+    }, true);
   }
 
   /** Without data it leaves nothing. */

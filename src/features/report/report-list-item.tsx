@@ -1,10 +1,10 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
+import { Pressable, StyleSheet } from 'react-native';
 
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, routerFonts } from '@/ui';
-import { ClipboardCheckGlyph, DownloadGlyph, flagPath, MapPinGlyph } from '@/ui/glyphs';
+import { flagPath } from '@/ui/glyphs';
+import { drawing, PlainText, PlainView, PlainWords } from '@/ui/plain-views';
 
 import { type ReportSummaryLite } from './report-queries';
 
@@ -19,31 +19,53 @@ const flags = ['green', 'yellow', 'red'] as const;
 /** Room for a flag with a count of three digits. */
 const FLAG_WIDTH = 56;
 
-/** All three are one drawing: three of them cost as much as the rest of the row. */
+/** All three at once: a drawing for each would cost as much as the rest of the row. */
+const FlagPicture = drawing({
+  width: FLAG_WIDTH * 3,
+  height: 18,
+  paths: [
+    ...flags.map((flag, place) => ({
+      d: flagPath,
+      fill: color[`indicator${flag}`],
+      transform: `translate(${place * FLAG_WIDTH} 1) scale(0.667)`,
+    })),
+    { d: `M${FLAG_WIDTH - 10} 1v16m${FLAG_WIDTH}-16v16`, stroke: color.neutralGray300 },
+  ],
+});
+
 function Flags({ count }: { count: ReportSummaryLite['flagCount'] }) {
   const texts = useI18nContext().LL.questionnaire.flag;
   const names = flags.map((flag) => `${texts[flag]()}: ${count?.[flag] ?? '–'}`);
   return (
-    <View role="img" aria-label={names.join(', ')} style={styles.flags}>
-      <Svg width={FLAG_WIDTH * 3} height={18} style={StyleSheet.absoluteFill}>
-        {flags.map((flag, place) => (
-          <Path
-            key={flag}
-            d={flagPath}
-            fill={color[`indicator${flag}`]}
-            transform={`translate(${place * FLAG_WIDTH} 1) scale(0.667)`}
-          />
-        ))}
-        <Path d={`M${FLAG_WIDTH - 10} 1v16m${FLAG_WIDTH}-16v16`} stroke={color.neutralGray300} />
-      </Svg>
+    <FlagPicture aria-label={names.join(', ')}>
       {flags.map((flag) => (
-        <Text key={flag} style={styles.count}>
+        <PlainText key={flag} style={styles.count}>
           {count?.[flag]}
-        </Text>
+        </PlainText>
       ))}
-    </View>
+    </FlagPicture>
   );
 }
+
+const sign = (width: number, d: string, stroke: string) =>
+  drawing({
+    width,
+    height: width,
+    scale: 24,
+    paths: [{ d, stroke, strokeWidth: 2, strokeLinecap: 'round', strokeLinejoin: 'round' }],
+  });
+// Line icons of Lucide (lucide.dev, ISC License), each as one path.
+const DownloadSign = sign(20, 'M12 15V3M21 15v4a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2v-4M7 10l5 5 5-5', color.primary500);
+const PlaceSign = sign(
+  14,
+  'M20 10c0 4.993-5.539 10.193-7.399 11.799a1 1 0 0 1-1.202 0C9.539 20.193 4 14.993 4 10a8 8 0 0 1 16 0M15 10a3 3 0 1 1-6 0a3 3 0 0 1 6 0',
+  color.neutralGray600,
+);
+const SubmittedSign = sign(
+  14,
+  'M9 2h6a1 1 0 0 1 1 1v2a1 1 0 0 1-1 1H9a1 1 0 0 1-1-1V3a1 1 0 0 1 1-1M16 4h2a2 2 0 0 1 2 2v14a2 2 0 0 1-2 2H6a2 2 0 0 1-2-2V6a2 2 0 0 1 2-2h2M9 14l2 2 4-4',
+  color.neutralGray600,
+);
 
 /** One submitted report in the list. */
 export function ReportListItem({ report, onDownload }: Props) {
@@ -51,22 +73,22 @@ export function ReportListItem({ report, onDownload }: Props) {
   const { scheduledDate, isAdhoc, questionnaireName, siteName, flagCount, scoreTotal, submittedAt } = report;
   const type = isAdhoc ? LL.schedule.type.adhoc() : LL.schedule.type.scheduled();
   return (
-    <View style={styles.row}>
-      <View style={styles.line}>
-        <View style={styles.wide}>
-          <Text style={styles.caption}>{[scheduledDate, type].filter(Boolean).join(' • ')}</Text>
-          <Text numberOfLines={2} style={styles.title}>
+    <PlainView style={styles.row}>
+      <PlainView style={styles.line}>
+        <PlainView style={styles.wide}>
+          <PlainText style={styles.caption}>{[scheduledDate, type].filter(Boolean).join(' • ')}</PlainText>
+          <PlainText numberOfLines={2} style={styles.title}>
             {questionnaireName}
-          </Text>
-          <View style={styles.line}>
+          </PlainText>
+          <PlainView style={styles.line}>
             <Flags count={flagCount} />
             {!!scoreTotal && (
-              <Text numberOfLines={1} style={styles.score}>
-                {LL.common.score()}: <Text style={styles.strong}>{scoreTotal}</Text>
-              </Text>
+              <PlainText numberOfLines={1} style={styles.score}>
+                {LL.common.score()}: <PlainWords style={styles.strong}>{scoreTotal}</PlainWords>
+              </PlainText>
             )}
-          </View>
-        </View>
+          </PlainView>
+        </PlainView>
         <Pressable
           role="button"
           testID="report-download-btn"
@@ -74,25 +96,26 @@ export function ReportListItem({ report, onDownload }: Props) {
           style={({ pressed }) => [styles.button, pressed && styles.pressed]}
           onPress={() => onDownload(report)}
         >
-          <DownloadGlyph size={20} color={color.primary500} />
+          <DownloadSign />
         </Pressable>
-      </View>
-      <View style={styles.line}>
-        <MapPinGlyph size={14} color={color.neutralGray600} />
-        <Text numberOfLines={1} style={[styles.caption, styles.wide]}>
+      </PlainView>
+      <PlainView style={styles.line}>
+        <PlaceSign />
+        <PlainText numberOfLines={1} style={styles.site}>
           {siteName}
-        </Text>
+        </PlainText>
         {!!submittedAt && (
           <>
-            <ClipboardCheckGlyph size={14} color={color.neutralGray600} />
-            <Text style={styles.caption}>{dayjs(submittedAt).format('DD MMM YYYY, hh:mm A')}</Text>
+            <SubmittedSign />
+            <PlainText style={styles.caption}>{dayjs(submittedAt).format('DD MMM YYYY, hh:mm A')}</PlainText>
           </>
         )}
-      </View>
-    </View>
+      </PlainView>
+    </PlainView>
   );
 }
 
+const caption = { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray600 };
 const text = { ...routerFonts.regular, lineHeight: 18, color: color.neutralGray800 };
 
 const styles = StyleSheet.create({
@@ -106,9 +129,9 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   wide: { flex: 1, minWidth: 0, gap: 4 },
-  caption: { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray600 },
+  caption,
+  site: { ...caption, flex: 1, minWidth: 0 },
   title: { ...routerFonts.bold, fontSize: 14, lineHeight: 21, color: color.neutralGray800 },
-  flags: { flexDirection: 'row', width: FLAG_WIDTH * 3 },
   count: { ...text, fontSize: 13, width: FLAG_WIDTH, paddingLeft: 20 },
   score: { ...text, fontSize: 13, flex: 1, minWidth: 0 },
   strong: { ...routerFonts.bold },

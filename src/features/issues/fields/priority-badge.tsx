@@ -1,15 +1,43 @@
-import { View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
+import { StyleSheet, type ViewStyle } from 'react-native';
 
 import { IssuePriorityTypeEnum } from '@/features/issues/data/issue-enums';
 import { color } from '@/ui';
+import { drawing, PlainView } from '@/ui/plain-views';
 
 const { HIGH, LOW } = IssuePriorityTypeEnum;
 
+const chevrons = (count: number) => {
+  // 6 apart, in the middle of the 24 that the picture is high.
+  const top = 9 - 3 * (count - 1);
+  const d = Array.from({ length: count }, (_, index) => `M6 ${top + 6 * (index + 1)}l6 -6 6 6`).join('');
+  return drawing({
+    width: 16,
+    height: 16,
+    scale: 24,
+    paths: [{ d, stroke: color.shade0, strokeWidth: 2.5, strokeLinecap: 'round' }],
+  });
+};
+
+const badge = {
+  width: 20,
+  height: 20,
+  borderRadius: 4,
+  alignItems: 'center',
+  justifyContent: 'center',
+} as const;
+
+const styles = StyleSheet.create({
+  high: { ...badge, backgroundColor: color.indicatorred },
+  medium: { ...badge, backgroundColor: color.secondary900 },
+  low: { ...badge, backgroundColor: color.indicatoryellow },
+  quiet: { ...badge, backgroundColor: color.neutralGray400 },
+});
+
+const medium = { style: styles.medium, Chevrons: chevrons(2) };
 /** The more chevrons, the more urgent. One that isn't here counts as medium. */
-const looks: { [priority in string]?: { fill: string; chevrons: number } } = {
-  [HIGH]: { fill: color.indicatorred, chevrons: 3 },
-  [LOW]: { fill: color.indicatoryellow, chevrons: 1 },
+const looks: { [priority in string]?: { style: ViewStyle; Chevrons: typeof medium.Chevrons } } = {
+  [HIGH]: { style: styles.high, Chevrons: chevrons(3) },
+  [LOW]: { style: styles.low, Chevrons: chevrons(1) },
 };
 
 interface Props {
@@ -19,24 +47,10 @@ interface Props {
 }
 
 export function PriorityBadge({ priority = '', isQuiet }: Props) {
-  const { fill, chevrons } = looks[priority] ?? { fill: color.secondary900, chevrons: 2 };
-  // 6 apart, in the middle of the 24 that the picture is high.
-  const top = 9 - 3 * (chevrons - 1);
-  const path = Array.from({ length: chevrons }, (_, index) => `M6 ${top + 6 * (index + 1)}l6 -6 6 6`).join('');
+  const { style, Chevrons } = looks[priority] ?? medium;
   return (
-    <View
-      style={{
-        width: 20,
-        height: 20,
-        borderRadius: 4,
-        alignItems: 'center',
-        justifyContent: 'center',
-        backgroundColor: isQuiet ? color.neutralGray400 : fill,
-      }}
-    >
-      <Svg width={16} height={16} viewBox="0 0 24 24">
-        <Path d={path} fill="none" stroke={color.shade0} strokeWidth={2.5} strokeLinecap="round" />
-      </Svg>
-    </View>
+    <PlainView style={isQuiet ? styles.quiet : style}>
+      <Chevrons />
+    </PlainView>
   );
 }

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 
 import { dayjs } from '@/domain/dates';
 import { type Issue } from '@/domain/issue';
@@ -8,9 +8,9 @@ import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, routerFonts } from '@/ui';
 import { CheckMark } from '@/ui/check-mark';
-import { FlagVariant } from '@/ui/glyphs';
+import { PlainText, PlainView, PlainWords } from '@/ui/plain-views';
 
-import { CardSign } from './card-sign';
+import { PersonSign, PlaceSign, RedFlag, TimeSign, YellowFlag } from './card-signs';
 import { getStatusColor, getTypeLook } from './issue-looks';
 
 // Drawn without the kit's styles: a list has hundreds of cards, and scrolling must not wait for them.
@@ -39,9 +39,9 @@ export function IssueCard({ issue, onPress, isSelected, onToggle }: Props) {
       style={({ pressed }) => [styles.card, unreadStatus && styles.unread, pressed && styles.pressed]}
       onPress={() => onPress(issueID)}
     >
-      <View style={styles.row}>
-        {unreadStatus && <Text style={styles.mark}>•</Text>}
-        <Text style={[styles.caption, styles.wide]}>{issueSequenceID.toUpperCase()}</Text>
+      <PlainView style={styles.row}>
+        {unreadStatus && <PlainText style={styles.mark}>•</PlainText>}
+        <PlainText style={styles.wideCaption}>{issueSequenceID.toUpperCase()}</PlainText>
         {isSelected !== undefined && (
           <Pressable
             role="checkbox"
@@ -53,41 +53,41 @@ export function IssueCard({ issue, onPress, isSelected, onToggle }: Props) {
             <CheckMark isChecked={isSelected} />
           </Pressable>
         )}
-      </View>
-      <View style={styles.row}>
+      </PlainView>
+      <PlainView style={styles.row}>
         <PriorityBadge priority={issue.priorityV2?.key} />
-        {!isGeneric && !!questionText && severity && (
-          <FlagVariant size={16} color={severity === 'red' ? color.indicatorred : color.indicatoryellow} />
-        )}
-        <Text numberOfLines={2} style={[styles.title, styles.wide]}>
+        {!isGeneric && !!questionText && severity && (severity === 'red' ? <RedFlag /> : <YellowFlag />)}
+        <PlainText numberOfLines={2} style={styles.title}>
           {title}
-        </Text>
-        <Text style={[styles.strong, { color: getStatusColor(status) }]}>
+        </PlainText>
+        <PlainText style={styles.strong} color={getStatusColor(status)}>
           {status ? textForCode(LL.common, status) : '-'}
-        </Text>
-      </View>
+        </PlainText>
+      </PlainView>
       {!isGeneric && !!questionText && (
-        <Text numberOfLines={2} style={styles.caption}>
-          <Text style={styles.strong}>Q: </Text>
+        <PlainText numberOfLines={2} style={styles.caption}>
+          <PlainWords style={styles.strong}>Q: </PlainWords>
           {questionText}
-        </Text>
+        </PlainText>
       )}
-      <View style={styles.line} />
-      <View style={styles.row}>
-        {!!assignee && <CardSign sign="person" />}
-        <Text numberOfLines={1} style={[styles.caption, styles.wide]}>
+      <PlainView style={styles.line} />
+      <PlainView style={styles.row}>
+        {!!assignee && <PersonSign />}
+        <PlainText numberOfLines={1} style={styles.wideCaption}>
           {assignee}
-        </Text>
-        <Text style={[styles.strong, { color: type.color }]}>{type.label}</Text>
-      </View>
-      <View style={styles.row}>
-        {!!siteName && <CardSign sign="place" />}
-        <Text numberOfLines={1} style={[styles.caption, styles.wide]}>
+        </PlainText>
+        <PlainText style={styles.strong} color={type.color}>
+          {type.label}
+        </PlainText>
+      </PlainView>
+      <PlainView style={styles.row}>
+        {!!siteName && <PlaceSign />}
+        <PlainText numberOfLines={1} style={styles.wideCaption}>
           {siteName}
-        </Text>
-        <CardSign sign="time" />
-        <Text style={styles.caption}>{describeDueDate(issue.dueDate)}</Text>
-      </View>
+        </PlainText>
+        <TimeSign />
+        <PlainText style={styles.caption}>{describeDueDate(issue.dueDate)}</PlainText>
+      </PlainView>
     </Pressable>
   );
 }
@@ -96,6 +96,8 @@ function describeDueDate(dueDate: Issue['dueDate']): string {
   if (!dueDate) return '-';
   return dueDate === 'N/A' ? dueDate : dayjs(dueDate).format('DD MMM YYYY HH:mm');
 }
+
+const caption = { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray800 };
 
 const styles = StyleSheet.create({
   card: {
@@ -110,10 +112,10 @@ const styles = StyleSheet.create({
   unread: { borderWidth: 2, borderColor: color.tertiary, padding: 10 },
   pressed: { backgroundColor: color.primary50 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  wide: { flex: 1, minWidth: 0 },
   mark: { fontSize: 24, lineHeight: 18, color: color.tertiary },
-  caption: { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray800 },
+  caption,
+  wideCaption: { ...caption, flex: 1, minWidth: 0 },
   strong: { ...routerFonts.bold, fontSize: 12, lineHeight: 18, color: color.neutralGray800 },
-  title: { ...routerFonts.bold, fontSize: 14, lineHeight: 21, color: color.neutralGray800 },
+  title: { ...routerFonts.bold, fontSize: 14, lineHeight: 21, color: color.neutralGray800, flex: 1, minWidth: 0 },
   line: { height: 1, marginVertical: 4, backgroundColor: color.neutralGray200 },
 });

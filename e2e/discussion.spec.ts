@@ -82,6 +82,13 @@ test('two people discuss an issue, with a mention, files and reactions', async (
   await page.getByRole('tab', { name: 'Details' }).click();
   await expect(page.getByText('Citra Halim').last()).toBeVisible();
   await expect(page.getByText('In Progress')).toBeVisible();
+
+  // Also who hasn't looked at the activity.
+  await page.reload();
+  await expect(button(page, 'Resolve This Issue')).toBeEnabled();
+  await button(leader, 'Resolve This Issue').click();
+  await button(leader, 'Resolve').click();
+  await expect(button(page, 'Issue Resolved')).toBeVisible();
 });
 
 test('a comment whose answer is lost is there once, and what was typed since is not', async ({

@@ -12,6 +12,7 @@ import { AppFrame } from '@/testing/app-frame';
 
 import { getCommentDraft } from './comment-draft';
 import { IssueActivity } from './issue-activity';
+import { useIssueStream } from './issue-messages';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
@@ -73,6 +74,7 @@ const tell = async (messages: Messages) => {
 };
 const field = () => screen.getByPlaceholderText('Add a comment...');
 
+const Tab = () => <IssueActivity selectedIssue={issue} stream={useIssueStream('1')} />;
 const open = async () => {
   render(
     <SafeAreaProvider
@@ -82,7 +84,7 @@ const open = async () => {
       }}
     >
       <AppFrame>
-        <IssueActivity selectedIssue={issue} />
+        <Tab />
       </AppFrame>
     </SafeAreaProvider>,
   );

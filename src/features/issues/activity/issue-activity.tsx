@@ -22,25 +22,31 @@ import {
   type ActivitySort,
   type ActivityTypes,
   arrangeMessages,
+  type IssueStream,
   type StreamedMessage,
   useIssueMessages,
 } from './issue-messages';
 
 const noMessages: StreamedMessage[] = [];
 
+interface Props {
+  selectedIssue: Issue;
+  stream: IssueStream;
+}
+
 /** How far from its beginning the list still counts as being there, in points. */
 const TOP = 50;
 
 /** What is said about an issue and done to it, live. One more message draws only the list anew. */
-export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
+export function IssueActivity({ selectedIssue, stream: { isFailed, listenAgain } }: Props) {
   const { issueID } = selectedIssue;
   const [activityType, setActivityType] = useState<ActivityTypes>('all');
   const [activitySort, setActivitySort] = useState<ActivitySort>('newest');
   const [isWriting, setIsWriting] = useState(false);
   const [shownFile, setShownFile] = useState<ShownFile>();
-  const { messages = noMessages, isLoaded, isFailed, listenAgain } = useIssueMessages(issueID);
+  const messages = useIssueMessages(issueID);
   const shown = useMemo(
-    () => arrangeMessages(messages, activityType, activitySort),
+    () => arrangeMessages(messages ?? noMessages, activityType, activitySort),
     [messages, activityType, activitySort],
   );
   const list = useRef<FlashListRef<StreamedMessage>>(null);
@@ -94,7 +100,7 @@ export function IssueActivity({ selectedIssue }: { selectedIssue: Issue }) {
           onScroll={({ nativeEvent }) => setIsAtTop(nativeEvent.contentOffset.y < TOP)}
           maintainVisibleContentPosition={{ disabled: isAtTop }}
           ListHeaderComponent={shown.length > 0 ? <TranslationInfo /> : null}
-          ListEmptyComponent={<Emptiness isLoaded={isLoaded} isFailed={isFailed} onRetry={listenAgain} />}
+          ListEmptyComponent={<Emptiness isLoaded={messages !== undefined} isFailed={isFailed} onRetry={listenAgain} />}
           ListFooterComponent={shown.length > 0 ? <ListEnd isFailed={isFailed} onRetry={listenAgain} /> : null}
           keyboardShouldPersistTaps="handled"
         />

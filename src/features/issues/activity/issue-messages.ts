@@ -2,8 +2,9 @@ import { skipToken } from '@tanstack/react-query';
 import { type DataSnapshot } from 'firebase/database';
 import { useEffect, useState } from 'react';
 
+import { type Issue } from '@/domain/issue';
 import { type IssueMessage } from '@/domain/issue-message';
-import { lookAgain } from '@/features/issues/data/issue-cache';
+import { issueQueryKey, lookAgain } from '@/features/issues/data/issue-cache';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { toStoragePath } from '@/services/files/stored-paths';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
@@ -53,24 +54,30 @@ function listen(path: string, onMessages: (messages: StreamedMessage[]) => void,
   };
 }
 
-/** What has been said about an issue and done to it, as it happens. Whoever comes back sees at first what was there. */
-export function useIssueMessages(issueID: string) {
+/** Whether the issue is still as the phone has it. */
+function isUpToDate(issueID: string, changes: readonly StreamedMessage[]): boolean {
+  const { updatedAt = '' } = queryClient.getQueryData<Issue>(issueQueryKey.GET_ISSUE(issueID)) ?? {};
+  return changes.every(({ createdAt }) => Date.parse(createdAt) <= Date.parse(updatedAt));
+}
+
+/** Follows an issue for as long as its screen is open: what others say about it, and what they change. */
+export function useIssueStream(issueID: string) {
   const organizationID = useAuthedUser().data?.organizationID ?? '';
   const path = pathOf(organizationID, issueID);
   const [failedPath, setFailedPath] = useState('');
-  const { data: messages } = useQuery<StreamedMessage[]>({ queryKey: streamKey(path), queryFn: skipToken });
   const isFailed = failedPath === path;
 
   useEffect(() => {
     if (!organizationID || isFailed) return;
-    let changes: number | undefined;
+    let count: number | undefined;
     return listen(
       path,
       (current) => {
         queryClient.setQueryData(streamKey(path), current);
-        const before = changes;
-        changes = current.filter(({ messageType }) => messageType !== 'comment').length;
-        if (changes !== before) lookAgain(issueID);
+        const changes = current.filter(({ messageType }) => messageType !== 'comment');
+        const isKnown = count === undefined ? isUpToDate(issueID, changes) : count === changes.length;
+        count = changes.length;
+        if (!isKnown) lookAgain(issueID);
       },
       (error) => {
         observabilitySentry.logError(error, { issueID });
@@ -80,12 +87,18 @@ export function useIssueMessages(issueID: string) {
   }, [organizationID, path, isFailed, issueID]);
 
   return {
-    messages,
-    isLoaded: messages !== undefined,
     /** The server refuses to tell more. */
     isFailed,
     listenAgain: () => setFailedPath(''),
   };
+}
+
+export type IssueStream = ReturnType<typeof useIssueStream>;
+
+/** What the stream has told. Whoever comes back sees at first what was there. */
+export function useIssueMessages(issueID: string): StreamedMessage[] | undefined {
+  const organizationID = useAuthedUser().data?.organizationID ?? '';
+  return useQuery<StreamedMessage[]>({ queryKey: streamKey(pathOf(organizationID, issueID)), queryFn: skipToken }).data;
 }
 
 /** How many messages of this person there are by now. Others draw nothing anew. */

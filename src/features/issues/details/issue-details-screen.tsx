@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import { ListNotice } from '@/features/filtering/list-notice';
 import { IssueActivity } from '@/features/issues/activity/issue-activity';
+import { useIssueStream } from '@/features/issues/activity/issue-messages';
 import { useUpdateReadStatusInvisibe } from '@/features/issues/data/issue-mutations';
 import { useGetIssueApprovalDetails, useIssueQuery } from '@/features/issues/data/issue-queries';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -46,6 +47,7 @@ export function IssueDetailsScreen() {
 
 function IssueTabs(editor: IssueEditorProps) {
   const { details, activity } = useI18nContext().LL.issue.issues.issueDetails;
+  const stream = useIssueStream(editor.issue.issueID);
   const [selectedTab, setSelectedTab] = useState<'details' | 'activity'>('details');
   return (
     <>
@@ -59,7 +61,11 @@ function IssueTabs(editor: IssueEditorProps) {
           activeTab={selectedTab}
         />
       </YStack>
-      {selectedTab === 'details' ? <IssueDetailTab {...editor} /> : <IssueActivity selectedIssue={editor.issue} />}
+      {selectedTab === 'details' ? (
+        <IssueDetailTab {...editor} />
+      ) : (
+        <IssueActivity selectedIssue={editor.issue} stream={stream} />
+      )}
     </>
   );
 }

@@ -34,22 +34,30 @@ const mockStream = {
   tell: () => undefined as void,
 };
 jest.mock('firebase/database', () => {
-  const snapshot = () => ({
+  const snapshot = (messages = mockStream.messages) => ({
     forEach: (each: (child: object) => void) =>
-      Object.entries(mockStream.messages).forEach(([key, value]) => each({ key, val: () => value })),
+      Object.entries(messages).forEach(([key, value]) => each({ key, val: () => value })),
   });
+  /** What somebody listens to, as it was told last. */
+  let told: Messages | undefined;
   return {
     ...{ ref: (_: unknown, path: string) => path, query: () => undefined, orderByChild: () => undefined },
-    get: async () => {
-      if (mockStream.isAway) throw new Error('Client is offline.');
+    // As the library does it: it asks the server only for what nobody listens to, and waits while there is no line.
+    get: async (path: string) => {
+      if (told && path.endsWith('/1')) return snapshot(told);
+      while (mockStream.isAway) await new Promise((resolve) => setTimeout(resolve, 100));
+      if (told) mockStream.tell();
       return snapshot();
     },
     onValue: (path: unknown, onMessages: (messages: object) => void, onError: (error: Error) => void) => {
       if (path === '.info/serverTimeOffset') return onMessages({ val: () => mockStream.clock });
-      mockStream.tell = () => onMessages(snapshot());
+      mockStream.tell = () => {
+        told = mockStream.messages;
+        onMessages(snapshot());
+      };
       if (mockStream.isRefusing) onError(new Error('permission_denied'));
-      else mockStream.tell();
-      return () => undefined;
+      else if (!mockStream.isAway) mockStream.tell();
+      return () => (told = undefined);
     },
   };
 });
@@ -153,6 +161,26 @@ test('what is typed after a lost reply is never posted by itself, and what has a
   await press('Submit');
   expect(post.mock.calls.map(([, body]) => body)).toMatchObject([{ message: 'The gate' }, { message: 'It is open' }]);
   expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+});
+
+test('a comment that had arrived is known before the stream tells of it, and not posted again while the stream is silent', async () => {
+  await write('The gate');
+  post.mockImplementationOnce(async (_, body) => {
+    mockStream.messages = { a: body as object };
+    return { ok: false, problem: 'NETWORK_ERROR' } as never;
+  });
+  await press('Submit');
+  expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+
+  await press('Add a comment...');
+  fireEvent.changeText(field(), 'The door');
+  loseReply();
+  await press('Submit');
+  await wait(5_000);
+  await press('Submit');
+  await wait(5_000);
+  expect(post).toHaveBeenCalledTimes(2);
+  expect(written()).toBe('The door');
 });
 
 test('after a restart, a comment that had arrived is known', async () => {

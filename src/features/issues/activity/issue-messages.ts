@@ -5,6 +5,8 @@ import { useEffect, useState } from 'react';
 import { type Issue } from '@/domain/issue';
 import { type IssueMessage } from '@/domain/issue-message';
 import { issueQueryKey, lookAgain } from '@/features/issues/data/issue-cache';
+import { within } from '@/services/api/patience';
+import { filteredErrors } from '@/services/error-reports/filtered-errors';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { toStoragePath } from '@/services/files/stored-paths';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
@@ -31,10 +33,18 @@ async function getStream(path: string) {
   return ref(database, path);
 }
 
+/** So long the live database may take to answer, in milliseconds. */
+const WAIT = 3_000;
+
 /** Asks once for what is there now. Throws when there is no answer. */
 export async function fetchIssueMessages(organizationID: string, issueID: string): Promise<StreamedMessage[]> {
   const { get } = await import('firebase/database');
-  return readSnapshot(await get(await getStream(pathOf(organizationID, issueID))));
+  const [stream, other] = await Promise.all([issueID, 'none'].map((id) => getStream(pathOf(organizationID, id))));
+  // What somebody listens to is read from memory. It is complete once the server has answered anything asked after it, be
+  // it by a refusal.
+  const answer = get(other!).catch(() => undefined);
+  const messages = answer.then(() => get(stream!));
+  return readSnapshot(await within(WAIT, messages, filteredErrors.ERROR_NETWORK_CONNECTION));
 }
 
 /** Calls back with all messages, now and after each change. Gives the operation that ends it. */

@@ -60,12 +60,12 @@ test.each([
 ])('%s: only an address is sent, and the answer leads back to the login', async (path, button, endpoint, title) => {
   const app = await open(path);
   await press(button);
-  type('ana@demo.test ');
+  type('ana@demo');
   await press(button);
   expect(screen.getByText('Please enter a valid email.')).toBeOnTheScreen();
   expect(post).not.toHaveBeenCalled();
 
-  type('Ana@demo.test');
+  type('Ana@demo.test ');
   await wait(0);
   expect(screen.queryByText('Please enter a valid email.')).toBeNull();
   // The cache's own idea of the network holds nothing back: the request is the better test of it.

@@ -41,7 +41,8 @@ export function EmailForm({ title, description, texts, submitLabel, isPending, f
               <Input
                 {...field}
                 id={fieldId}
-                onChangeText={onChange}
+                // Keyboards put a blank after an address that they suggest.
+                onChangeText={(text) => onChange(text.trim())}
                 onSubmitEditing={() => void submit()}
                 placeholder={texts.form.email.placeholder()}
                 autoCapitalize="none"

@@ -145,8 +145,10 @@ function Overview({ children }: Props) {
         </Button>
       </XStack>
       <VirtualList
+        // Each tab begins at its top: one list for both keeps a category in view that both have.
+        key={activeTab}
         data={rows}
-        extraData={[folded, closed, activeTab]}
+        extraData={[folded, closed]}
         keyExtractor={(row) => (row.kind === 'header' ? `category ${row.section.title}` : row.listed.no)}
         getItemType={({ kind }) => kind}
         renderItem={({ item }) => drawRow(item)}

@@ -147,6 +147,8 @@ test('issues of two pages are changed together, though the answer is lost, and m
   await button(page, 'Edit (2) Selected').click();
   await choose(page, 'Flag', 'Yellow Flag');
   await choose(page, 'Assigned Department', 'Kitchen');
+  // What is chosen is there after a reload.
+  await page.reload();
   await backend.faults({ method: 'PUT', path: '/v1.0/issues/issues/bulkUpdate', times: 1, drop: 'reply' });
   await button(page, 'Update Issue(s)').click();
   await expect(page.getByText("Issue's updated successfully")).toBeVisible();

@@ -1,5 +1,4 @@
-import { useSetAtom } from 'jotai';
-import { useState } from 'react';
+import { useAtom, useSetAtom } from 'jotai';
 
 import { dayjs } from '@/domain/dates';
 import { IssueStatusEnum } from '@/domain/issue-status';
@@ -16,10 +15,11 @@ import { useIssuePermissionController } from '@/services/issue-settings/issue-pe
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button, Screen, ScreenHeader, ScrollView, Text, YStack } from '@/ui';
 import { DefaultTimeType } from '@/ui/date-time-sheet';
 
-import { useEditedIssues } from './edited-issues';
+import { chosenChangeAtom, useEditedIssues } from './edited-issues';
 
 const { OPEN, IN_PROGRESS, RESOLVED } = IssueStatusEnum;
 
@@ -32,7 +32,7 @@ export function BulkEdit() {
   const { runWithConnectivityCheck } = useConnectivity();
   const { mutate, isPending } = useUpdateIssueMutation();
   const setSelection = useSetAtom(issueSelectionAtom);
-  const [change, setChange] = useState<IssueChange>({});
+  const [change, setChange] = useAtom(chosenChangeAtom, { store: rootStateStore });
 
   const issueIDs = useEditedIssues();
   const { data: reviewed, isLoading: isReviewUnknown } = useIssueUnderApproval(issueIDs);

@@ -145,6 +145,11 @@ test('issues that new ones push to the next page are there once, and "Select All
   await press(/Select Issue/);
   await press('Select All', 'checkbox');
   expect(screen.getByText('Edit (25) Selected')).toBeOnTheScreen();
+  // Without one of them, it isn't all of them.
+  await press(/^JC-29/, 'checkbox');
+  expect(screen.queryByRole('checkbox', { name: 'Unselect All' })).toBeNull();
+  await press('Select All', 'checkbox');
+  expect(screen.getByText('Edit (25) Selected')).toBeOnTheScreen();
 
   addIssues(2);
   await scrollToEnd();

@@ -26,15 +26,17 @@ export function useIssueSelection(issues: readonly Issue[], subject: string) {
   const [selection, setSelection] = useAtom(issueSelectionAtom);
   useEffect(() => () => setSelection(undefined), [subject, setSelection]);
 
+  const selected = selection ? issues.filter(({ issueID }) => isIn(selection, issueID)) : [];
+  const isAll = selected.length > 0 && selected.length === issues.length;
   return {
     isSelecting: selection !== undefined,
-    isAll: selection?.isAll ?? false,
-    selected: selection ? issues.filter(({ issueID }) => isIn(selection, issueID)) : [],
+    isAll,
+    selected,
     isSelected: (issueID: string) => selection !== undefined && isIn(selection, issueID),
 
     start: () => setSelection({ isAll: false, exceptions: [] }),
     stop: () => setSelection(undefined),
-    toggleAll: () => setSelection({ isAll: !selection?.isAll, exceptions: [] }),
+    toggleAll: () => setSelection({ isAll: !isAll, exceptions: [] }),
 
     add(issueID: string) {
       if (selection && !isIn(selection, issueID)) setSelection(withChange(selection, issueID));

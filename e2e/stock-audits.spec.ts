@@ -1,5 +1,6 @@
 import { type Page } from '@playwright/test';
 
+import { sendSignIn } from '../scripts/sign-in';
 import { expect, type JourneyBackend, signIn, test } from './journey';
 import { sign, submit, takeSelfie } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
@@ -188,12 +189,13 @@ test('refused files and lost replies: everything arrives once', async ({ page, b
     await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), photos);
     await expect(button(page, 'Image 3')).toBeVisible();
   }
+  // Files follow each save, and the submission sends what is still missing.
+  await backend.faults({ ...upload, status: 413, message: 'Too large' });
   await button(page, 'Review').click();
-  await backend.faults({ ...upload, every: 4, status: 413, message: 'Too large' });
   await submit(page);
   await expect(page.getByText('Failed to upload attachments')).toBeVisible();
   let state: StockState = await backend.state();
-  expect(state.uploads).toHaveLength(5);
+  expect(state.uploads).toEqual([]);
   expect(state.stockReports.map(({ status }) => status).filter((status) => status === 'complete')).toHaveLength(1);
 
   await backend.endFaults();
@@ -214,6 +216,72 @@ test('refused files and lost replies: everything arrives once', async ({ page, b
   expect(new Set(names).size).toBe(6);
   expect(names).toHaveLength(6);
   expect(state.stockReports.filter(({ scheduleID }) => scheduleID === 'stock-daily-sudirman')).toHaveLength(1);
+});
+
+/** An account is signed in on one phone at a time. */
+async function signInInstead(page: Page) {
+  await sendSignIn(page);
+  await button(page, 'Yes').click();
+  await expect(page).toHaveURL(/home-page/);
+}
+
+/** The other one learns that when it is looked at again. */
+async function signInAgain(page: Page) {
+  await page.reload();
+  await button(page, 'OK').click();
+  await signInInstead(page);
+}
+
+test('another phone goes on with an audit: it has the photos, or says where they are', async ({
+  page,
+  browser,
+  contextOptions,
+  backend,
+  expectedErrors,
+}) => {
+  test.slow();
+  expectedErrors.push(/ERR_EMPTY_RESPONSE|ERR_CONNECTION|status of 401/);
+  const audit = 'Daily Coffee Bar Count';
+  const countUploads = async () => (await backend.state()).uploads.length;
+  const addPhoto = async (name: string, text: string) => {
+    await count(page, name, text);
+    await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), [await makePhoto(400, 300)]);
+    await expect(button(page, 'Image 1')).toHaveCount(1);
+    await button(page, 'Save').click();
+    await expect.poll(async () => getCounts(await backend.state())).toHaveProperty([name], Number(text));
+  };
+  await signIn(page);
+  await openAudit(page, 'Sudirman', audit);
+  await addPhoto(beans, '20');
+  await expect.poll(countUploads).toBe(1);
+  await backend.faults({ ...upload, drop: true });
+  await product(page, beans).click();
+  await addPhoto(tea, '30');
+
+  const otherContext = await browser.newContext(contextOptions);
+  const other = await otherContext.newPage();
+  await signInInstead(other);
+  await openAudit(other, 'Sudirman', audit, 'Continue');
+  await product(other, beans).click();
+  const picture = button(other, 'Image 1').getByRole('img').first();
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
+  await button(other, 'Review').click();
+  await submit(other);
+  await expect(other.getByText('Still on the phone that took it')).toBeVisible();
+
+  await backend.endFaults();
+  await signInAgain(page);
+  await openAudit(page, 'Sudirman', audit, 'Continue');
+  await expect.poll(countUploads).toBe(2);
+  await signInAgain(other);
+  await openAudit(other, 'Sudirman', audit, 'Continue');
+  await button(other, 'Review').click();
+  await submit(other);
+  await expect(other.getByText('Report Submitted!')).toBeVisible();
+  const { stockReports, uploads }: StockState = await backend.state();
+  const photos = stockReports.findLast(({ status }) => status === 'complete')!.skuDetails.flatMap((one) => one.photos);
+  expect(photos.sort()).toEqual(uploads.map(({ referenceKey }) => referenceKey).sort());
+  await otherContext.close();
 });
 
 /** The audit arrives, the phone doesn't hear of it, and a count is corrected after that. */

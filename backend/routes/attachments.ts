@@ -16,11 +16,15 @@ export const attachmentRoutes: Routes = (app) => {
   app.get('/v1.0/miscellaneous/upload-file/report/signed-url', signedIn, async (c) => {
     const { backend, user } = c.var;
     const path = c.req.query('filePath') ?? '';
+    const { origin } = new URL(c.req.url);
+    if (backend.data.uploads.get(path)?.organizationID === user.organizationID) {
+      return reply(c, { signedURL: `${origin}/files/${path}` });
+    }
     // A file of another organisation is answered like one that doesn't exist.
     if (!isOwnPath(user, path) || !(await findFile(backend, path))) {
       throw new HTTPException(404, { message: 'File not found' });
     }
-    return reply(c, { signedURL: await signedAddress(backend, user, new URL(c.req.url).origin, path) });
+    return reply(c, { signedURL: await signedAddress(backend, user, origin, path) });
   });
 
   /** Kind and name are there for those who read them from the address. */

@@ -3,6 +3,7 @@ import { type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
 import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import * as uploads from '@/services/files/upload-attachment';
 import { authStateRepository } from '@/services/session/auth-state';
 import { forgetPersonalData, lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -181,6 +182,39 @@ test("a save of this phone that arrives late, without an answer, is nobody else'
   await pass(0);
   expect(finals(onServer)).toEqual([5, undefined, undefined]);
   expect(finals((await open()).form.getValues())).toEqual([6, undefined, undefined]);
+});
+
+test('photos follow the save that names them, and the server gets their keys, whatever is lost on the way', async () => {
+  const [milk, tea] = ['inventory/one/milk.jpg', 'inventory/one/tea.jpg'];
+  await Promise.all([files.write(milk, ''), files.write(tea, '')]);
+  const upload = jest.spyOn(uploads, 'uploadAttachment').mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+  upload.mockImplementation(async ({ name }) => ({ referenceKey: `key of ${name}` }));
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  const photos = ({ skuDetails = [] }: Pick<SKUReport, 'skuDetails'>) =>
+    skuDetails.slice(0, 2).map((one) => one.photos);
+
+  const audit = await open();
+  audit.setFiles(0, 'photos', [milk]);
+  audit.setFiles(1, 'photos', [tea]);
+  // The save that names the first key doesn't arrive.
+  const update = jest.mocked(inventoryRepository.updateSKUReport);
+  update.mockImplementationOnce(saveOnServer).mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+  await audit.save();
+  expect(photos(onServer)).toEqual([[milk], [tea]]);
+  await pass(500);
+  letGo();
+  await pass(0);
+
+  const reopened = await open();
+  expect(reopened).not.toBe(audit);
+  await reopened.save();
+  await pass(0);
+  expect(photos(onServer)).toEqual([['key of milk.jpg'], ['key of tea.jpg']]);
+  expect(upload).toHaveBeenCalledTimes(3);
+  // This phone goes on showing its own.
+  expect(photos((await reopened.refresh()) && reopened.form.getValues())).toEqual([[milk], [tea]]);
+  expect(reopened.hasUnsaved()).toBe(false);
+  expect(reopened.isElsewhere(milk)).toBe(false);
 });
 
 test('a sign-out leaves the counts to their own person', async () => {

@@ -9,7 +9,11 @@ import { isFilled, type MovementType } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
 import { RefusalError } from '@/services/api/refusal-error';
+import { newRequestID } from '@/services/api/request-id';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { isLocalFileExist } from '@/services/files/local-files';
+import { sendFiles } from '@/services/files/send-files';
+import { isReferenceKey } from '@/services/files/stored-paths';
 import { queryClient } from '@/services/query/query-client';
 import { forgetAttempt } from '@/services/session/attempts';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -17,12 +21,8 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 import { type EnteredProduct, enterProduct, joinWithServer } from './entered-product';
 import { inventoryRepository } from './inventory-repository';
 import { skuQueryKey } from './sku-query-key';
-import { type ReviewEntries, StockWork } from './stock-work';
-
-export interface StockEntries extends ReviewEntries {
-  /** Their order never changes while the audit is open. */
-  skuDetails: SKUDetail[];
-}
+import { isOfProduct, listFiles, StockUploads, withKeys, withOwnPaths } from './stock-files';
+import { type StockEntries, StockWork } from './stock-work';
 
 /**
  * The server leaves out, or sends as null, what nobody has entered yet. Fields that nobody knows here go back to it, but for
@@ -83,8 +83,11 @@ export class OpenStockAudit {
 
   private readonly work: OpenWork<OpenStockAudit, StockEntries>;
   private readonly onPhone: StockWork;
+  private readonly uploads: StockUploads;
   private places = new Map<string, number>();
-  /** As the server has them. */
+  /** As the server has them, with the keys of files. */
+  private onServer: SKUDetail[];
+  /** The same, with the paths of files that are on this phone. */
   private saved: SKUDetail[];
   /** As it has them when the save that is on its way arrives. */
   private expected: SKUDetail[];
@@ -94,18 +97,17 @@ export class OpenStockAudit {
 
   constructor(public report: SKUReport) {
     this.onPhone = new StockWork(report.reportID);
-    this.saved = this.expected = productsOf(report);
     const { signatures = [], selfieSignatures = [], emailTargets = [] } = report;
-    this.stored = {
-      skuDetails: layOver(this.saved, this.onPhone.readProducts(), report.updatedAt),
-      signatures,
-      selfieSignatures,
-      emailTargets,
-      uploaded: {},
-      uploadIDs: {},
+    const entered = {
+      ...{ signatures, selfieSignatures, emailTargets, uploaded: {}, uploadIDs: {} },
       ...this.onPhone.readReview(),
+      ...this.onPhone.readFiles(),
     };
+    this.onServer = productsOf(report);
+    this.saved = this.expected = withOwnPaths(this.onServer, entered);
+    this.stored = { ...entered, skuDetails: layOver(this.saved, this.onPhone.readProducts(), report.updatedAt) };
     this.form = new EntryForm(this.stored);
+    this.uploads = new StockUploads(this.form, this.checkIsOpen);
     this.work = new OpenWork<OpenStockAudit, StockEntries>(this, {
       form: this.form,
       write: () => this.write(),
@@ -156,6 +158,18 @@ export class OpenStockAudit {
     if (difference) rootStateStore.set(this.filledAtom, (filled) => filled + difference);
   }
 
+  /** Its photos or videos. Each new one gets an id, which also tells it from those of other phones when it is gone. */
+  setFiles(place: number, kind: 'photos' | 'videos', paths: string[]): void {
+    const { uploadIDs } = this.form.getValues();
+    const known = this.form.getValues().skuDetails[place]![kind] ?? [];
+    const added = paths.filter((path) => !known.includes(path)).map((path) => [path, newRequestID()]);
+    this.form.setValue(['uploadIDs'], { ...uploadIDs, ...Object.fromEntries(added) });
+    this.changeProduct(place, (entry) => ({ ...entry, [kind]: paths }));
+  }
+
+  /** Whether another phone has taken a file, and the server doesn't have it yet. */
+  isElsewhere = (path: string): boolean => !isReferenceKey(path) && !(path in this.form.getValues().uploadIDs);
+
   changeAllProducts(change: (entry: SKUDetail) => SKUDetail): void {
     this.form.setValue(['skuDetails'], this.form.getValues().skuDetails.map(change));
     this.count();
@@ -165,7 +179,17 @@ export class OpenStockAudit {
   getFileBase = (place: number): string =>
     `${getStockFolder(this.id)}/${fileName(this.form.getValues().skuDetails[place]?.skuID)}`;
 
-  hasUnsaved = (): boolean => !this.isOver && this.form.getValues().skuDetails !== this.saved;
+  hasUnsaved = (): boolean => {
+    const { skuDetails, uploaded } = this.form.getValues();
+    const isNamedByPath = ({ photos = [], videos = [] }: SKUDetail) =>
+      [...photos, ...videos].some((path) => path in uploaded);
+    return !this.isOver && (skuDetails !== this.saved || this.onServer.some(isNamedByPath));
+  };
+
+  /** Whoever signs out, or throws the audit away, ends all that is on its way. */
+  checkIsOpen = (): void => {
+    if (!this.isOnPhone()) throw new Error('The audit was thrown away, or somebody else has signed in');
+  };
 
   /** Reads what the server has by now. Another phone may have counted, or the reply to a submission was lost. */
   refresh = async (): Promise<SKUReport> => {
@@ -174,11 +198,41 @@ export class OpenStockAudit {
     return report;
   };
 
+  /** Gives the file's reference key. */
+  upload = (path: string): Promise<string> => this.uploads.send(path);
+
   /**
-   * Brings the products to the server when the earlier saves have ended. Whoever asks twice sends once. False when the audit
-   * was submitted before: then the server takes nothing more.
+   * Brings the products to the server when the earlier saves have ended, and their files after that. Whoever asks twice sends
+   * once. False when the audit was submitted before: then the server takes nothing more.
    */
-  save = (): Promise<boolean> =>
+  save = async (): Promise<boolean> => {
+    const isTaken = await this.saveProducts();
+    if (isTaken) void this.bringFiles();
+    return isTaken;
+  };
+
+  /** Sends the files of products that were saved, so that another phone can go on with them. Nobody waits for that. */
+  bringFiles = (): Promise<void> =>
+    this.during(async () => {
+      if (!this.work.isSendable()) return;
+      const isSaved = this.form.getValues().skuDetails.map((entry, place) => entry === this.saved[place]);
+      await this.files.allArrived();
+      const { uploaded } = this.form.getValues();
+      const missing = listFiles(this.form.getValues()).filter(
+        (file) => isOfProduct(file) && isSaved[file.place] && !(file.path in uploaded),
+      );
+      const isHere = await Promise.all(missing.map(({ path }) => isLocalFileExist(path)));
+      const { arrived } = await sendFiles(
+        missing.filter((_, index) => isHere[index]),
+        {
+          send: ({ path }) => this.upload(path),
+          onFailure: ({ path }, error) => observabilitySentry.logError(error, { reportID: this.id, path }),
+        },
+      );
+      if (arrived.size > 0) await this.saveProducts();
+    }).catch((error: unknown) => observabilitySentry.logError(error));
+
+  private saveProducts = (): Promise<boolean> =>
     this.during(() =>
       saveInTurn(this.id, async () => {
         await this.keep();
@@ -207,14 +261,14 @@ export class OpenStockAudit {
   };
 
   /** Whether the server's report, as it was read last, lacks something that was entered for a product. */
-  hasOwnProducts = (): boolean => !isSame(this.form.getValues().skuDetails, this.saved);
+  hasOwnProducts = (): boolean => !isSame(this.getSendable(), this.onServer);
   /** Whether something was entered at the end of the audit. */
   hasOwnReview = (): boolean => this.onPhone.readReview() !== undefined;
 
   /** The server's report is there anew. What it doesn't have yet stays. */
   takeOver(report: SKUReport): void {
     void this.keep();
-    const { skuDetails, ...review } = this.form.getValues();
+    const { skuDetails, ...others } = this.form.getValues();
     const entered = this.onPhone.readProducts();
     const now = new Date().toISOString();
     skuDetails.forEach((entry, place) => {
@@ -223,9 +277,10 @@ export class OpenStockAudit {
       entered.set(entry.ID, enterProduct(entry, this.expected[place], now, entered.get(entry.ID)));
     });
     this.report = report;
-    this.saved = this.expected = productsOf(report);
+    this.onServer = productsOf(report);
+    this.saved = this.expected = withOwnPaths(this.onServer, others);
     this.stored = { ...this.stored, skuDetails: this.saved };
-    this.work.startAnew({ ...review, skuDetails: layOver(this.saved, entered, report.updatedAt) });
+    this.work.startAnew({ ...others, skuDetails: layOver(this.saved, entered, report.updatedAt) });
     this.count();
   }
 
@@ -235,11 +290,18 @@ export class OpenStockAudit {
     this.work.stop();
   }
 
+  private getSendable(): SKUDetail[] {
+    const entries = this.form.getValues();
+    return withKeys(entries.skuDetails, entries);
+  }
+
   /** A lost reply is no failure where the server has everything. */
   private async send(skuDetails: SKUDetail[]): Promise<void> {
+    const sendable = this.getSendable();
     try {
-      await inventoryRepository.updateSKUReport(this.id, { skuDetails });
+      await inventoryRepository.updateSKUReport(this.id, { skuDetails: sendable });
       this.saved = skuDetails;
+      this.onServer = sendable;
     } catch (error) {
       if (error instanceof RefusalError) throw error;
       await this.refresh();
@@ -251,9 +313,8 @@ export class OpenStockAudit {
   private enterPath(path: string, newPath: string): void {
     const { skuDetails } = this.form.getValues();
     const place = skuDetails.findIndex(({ photos }) => photos?.includes(path));
-    if (place < 0) return;
-    const replace = (one: string) => (one === path ? newPath : one);
-    this.changeProduct(place, (entry) => ({ ...entry, photos: entry.photos?.map(replace) }));
+    const photos = skuDetails[place]?.photos?.map((one) => (one === path ? newPath : one));
+    if (photos) this.setFiles(place, 'photos', photos);
   }
 
   private count(): void {
@@ -265,14 +326,17 @@ export class OpenStockAudit {
   private async write(): Promise<void> {
     if (this.isOver) return;
     const entries = this.form.getValues();
-    const { skuDetails, ...review } = entries;
+    const { skuDetails, uploaded, uploadIDs, ...review } = entries;
+    const files = { uploaded, uploadIDs };
     const before = this.stored;
     const products = skuDetails.filter((entry, place) => entry !== before.skuDetails[place]);
     const onServer = products.map(({ ID }) => this.expected[this.places.get(ID)!]!);
-    const names = Object.keys(review) as (keyof ReviewEntries)[];
+    const hasChanged = (part: Partial<StockEntries>) =>
+      (Object.keys(part) as (keyof StockEntries)[]).some((name) => part[name] !== before[name]);
     await Promise.all([
       products.length > 0 && this.onPhone.addProducts(products, onServer),
-      names.some((name) => review[name] !== before[name]) && this.onPhone.writeReview(review),
+      hasChanged(review) && this.onPhone.writeReview(review),
+      hasChanged(files) && this.onPhone.writeFiles(files),
     ]);
     // Otherwise it comes along the next time, as it does when the phone has refused it.
     if (this.stored === before) this.stored = entries;

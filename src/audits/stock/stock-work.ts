@@ -7,11 +7,19 @@ import { UnsentWork } from '@/services/stores/unsent-work';
 import { type EnteredProduct, enterProduct } from './entered-product';
 
 /** What a person enters at the end of an audit. */
-export interface ReviewEntries extends Required<Pick<SKUReport, 'signatures' | 'selfieSignatures' | 'emailTargets'>> {
-  /** The reference keys of files that have arrived, by their paths on the phone. */
+export type ReviewEntries = Required<Pick<SKUReport, 'signatures' | 'selfieSignatures' | 'emailTargets'>>;
+
+/** What is known of the files that were taken on this phone, by their paths. */
+export interface OwnFiles {
+  /** The reference keys of those that have arrived. */
   uploaded: Record<string, string>;
-  /** The ids under which files are sent, by their paths: a back end that knows one stores its file once. */
+  /** The ids under which they are sent: a back end that knows one stores its file once. */
   uploadIDs: Record<string, string>;
+}
+
+export interface StockEntries extends ReviewEntries, OwnFiles {
+  /** Their order never changes while the audit is open. */
+  skuDetails: SKUDetail[];
 }
 
 interface Piece {
@@ -20,7 +28,9 @@ interface Piece {
   before?: SKUDetail[];
   /** An ISO date. */
   enteredAt?: string;
-  review?: ReviewEntries;
+  /** Earlier versions of the app kept the files there, too. */
+  review?: ReviewEntries & Partial<OwnFiles>;
+  files?: OwnFiles;
 }
 
 const work = new UnsentWork<Piece>('stock-audits', {
@@ -47,7 +57,7 @@ export class StockWork {
 
   /** The numbers of the pieces, the oldest first. */
   listProducts(): number[] {
-    const names = this.listNames().filter((name) => name !== REVIEW);
+    const names = this.listNames().filter((name) => name !== REVIEW && name !== FILES);
     return names.map(Number).sort((one, other) => one - other);
   }
 
@@ -72,9 +82,11 @@ export class StockWork {
     pieces.forEach((piece) => work.remove(this.keyOf(piece)));
   }
 
-  readReview = (): ReviewEntries | undefined => work.read(this.keyOf(REVIEW))?.review;
-
+  readReview = (): Piece['review'] => work.read(this.keyOf(REVIEW))?.review;
   writeReview = (review: ReviewEntries): Promise<void> => work.write(this.keyOf(REVIEW), { review });
+
+  readFiles = (): OwnFiles | undefined => work.read(this.keyOf(FILES))?.files;
+  writeFiles = (files: OwnFiles): Promise<void> => work.write(this.keyOf(FILES), { files });
 
   /** After submission or reset. */
   removeAll(): void {
@@ -91,3 +103,4 @@ export class StockWork {
 }
 
 const REVIEW = 'review';
+const FILES = 'files';

@@ -123,6 +123,21 @@ test('a photo that is gone can be left out, a signature is made again', async ()
   expect(post.mock.calls[0]![1].skuDetails[0]!.photos).toEqual(['key of shelf.jpg']);
 });
 
+test('photos of another phone are submitted if the server has them, and never left out unasked', async () => {
+  const elsewhere = `${folder}/elsewhere.jpg`;
+  const [milk, tea] = report.skuDetails!;
+  const shared = { ...report, skuDetails: [{ ...milk!, photos: ['its-key', elsewhere] }, tea!] };
+  fetchReport.mockResolvedValue(shared);
+  const missing = [{ kind: 'photos', path: elsewhere, place: 0 }];
+  expect(await submit()).toEqual({ state: 'files-missing', missing });
+  expect(audit.isElsewhere(elsewhere)).toBe(true);
+
+  const arrived = { ...milk!, photos: ['its-key', 'the-other-key'] };
+  fetchReport.mockResolvedValue({ ...shared, skuDetails: [arrived, tea!] });
+  expect(await submit()).toMatchObject({ state: 'submitted' });
+  expect(post.mock.calls[0]![1].skuDetails[0]!.photos).toEqual(['its-key', 'the-other-key']);
+});
+
 describe('after a lost reply', () => {
   const lost = new NoAnswerError('NETWORK_ERROR');
   let onServer = report;

@@ -5,30 +5,18 @@ import { getFingerprint, isSame } from '@/audits/reports/same-content';
 import { isEmailAddress } from '@/domain/email-address';
 import { type SKUReport } from '@/domain/stock-report';
 import { NoAnswerError } from '@/services/api/no-answer-error';
-import { newRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
-import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { getMimeType } from '@/services/files/file-names';
 import { isLocalFileExist } from '@/services/files/local-files';
 import { sendFiles } from '@/services/files/send-files';
-import { uploadAttachment } from '@/services/files/upload-attachment';
+import { isReferenceKey } from '@/services/files/stored-paths';
 import { isOpen, makeOnce } from '@/services/session/attempts';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type InventorySubmission, inventoryRepository } from './inventory-repository';
-import { endStockAudit, getAttemptName, type OpenStockAudit, type StockEntries } from './open-stock-audit';
+import { endStockAudit, getAttemptName, type OpenStockAudit } from './open-stock-audit';
+import { isOfProduct, listFiles, type StockFile } from './stock-files';
 import { getStockPayoff, type StockPayoff } from './stock-payoff';
-
-export interface StockFile {
-  kind: 'photos' | 'videos' | 'signatures' | 'selfieSignatures';
-  /** On the phone. */
-  path: string;
-  /** Of the product or slot that it belongs to, in its list. */
-  place: number;
-}
-
-export const isOfProduct = ({ kind }: StockFile): boolean => kind === 'photos' || kind === 'videos';
 
 export type StockSubmission =
   | { state: 'submitted'; payoff: StockPayoff }
@@ -42,39 +30,11 @@ export type StockSubmission =
 /** How many files of the present submission have arrived. */
 export const stockUploadAtom = atom({ uploaded: 0, total: 0 });
 
-function listFiles({ skuDetails, signatures, selfieSignatures }: StockEntries): StockFile[] {
-  const inSlots = (kind: StockFile['kind'], slots: { attachmentID: string }[]) =>
-    slots.map(({ attachmentID: path }, place) => ({ kind, path, place }));
-  const files = skuDetails.flatMap(({ photos = [], videos = [] }, place): StockFile[] => [
-    ...photos.map((path) => ({ kind: 'photos' as const, path, place })),
-    ...videos.map((path) => ({ kind: 'videos' as const, path, place })),
-  ]);
-  return [...files, ...inSlots('signatures', signatures), ...inSlots('selfieSignatures', selfieSignatures)].filter(
-    ({ path }) => path !== '',
-  );
-}
-
-/** Whoever signs out, or throws the audit away, ends its submission. */
-function checkIsOpen(audit: OpenStockAudit): void {
-  if (!audit.isOnPhone()) throw new Error('The audit was thrown away, or somebody else has signed in');
-}
-
 async function upload(audit: OpenStockAudit, files: StockFile[], uploadedBefore: number): Promise<boolean> {
   const total = files.length + uploadedBefore;
   rootStateStore.set(stockUploadAtom, { uploaded: uploadedBefore, total });
   const { failed } = await sendFiles(files, {
-    send: async ({ path }) => {
-      checkIsOpen(audit);
-      // Otherwise each of them would wait for the network.
-      if (connectivityStateRepository.getEnabledOfflineMode()) throw new Error('The network has gone');
-      const name = path.slice(path.lastIndexOf('/') + 1);
-      const type = getMimeType(name) || 'application/octet-stream';
-      const requestID = audit.form.getValues().uploadIDs[path] ?? newRequestID();
-      audit.form.setValue(['uploadIDs', path], requestID);
-      const { referenceKey } = await uploadAttachment({ path, name, type, requestID });
-      audit.form.setValue(['uploaded', path], referenceKey);
-      return referenceKey;
-    },
+    send: ({ path }) => audit.upload(path),
     onProgress: (arrived) => rootStateStore.set(stockUploadAtom, { uploaded: uploadedBefore + arrived, total }),
     onFailure: ({ path }, error) => observabilitySentry.logError(error, { reportID: audit.id, path }),
   });
@@ -87,10 +47,11 @@ function emptySlot({ form }: OpenStockAudit, { kind, place }: StockFile): void {
   if (kind === 'signatures') form.setValue([kind, place, 'isSigned'], false);
 }
 
-/** Files without a key are those that the person has given up. */
+/** Files without a key are those that the person gives up. */
 function getSubmission({ form, report }: OpenStockAudit, pressedAt: string): InventorySubmission {
   const { skuDetails, signatures, selfieSignatures, emailTargets, uploaded } = form.getValues();
-  const keysOf = (paths: string[] = []) => paths.flatMap((path) => uploaded[path] ?? []);
+  const keysOf = (paths: string[] = []) =>
+    paths.flatMap((path) => uploaded[path] ?? (isReferenceKey(path) ? path : []));
   const withKey = <Slot extends { attachmentID: string }>(slot: Slot) => ({
     ...slot,
     attachmentID: uploaded[slot.attachmentID] ?? '',
@@ -140,12 +101,12 @@ export function endSubmittedAudit(audit: OpenStockAudit, siteName: string): Stoc
 /** What is told of the audit when the server has had a submission. Otherwise the phone has what others have counted since. */
 async function findSubmitted(audit: OpenStockAudit, siteName: string): Promise<StockPayoff | undefined> {
   const { submittedAt } = await audit.refresh();
-  checkIsOpen(audit);
+  audit.checkIsOpen();
   return submittedAt ? getSubmittedPayoff(audit, siteName) : undefined;
 }
 
 async function post(audit: OpenStockAudit, pressedAt: string, siteName: string): Promise<StockPayoff> {
-  checkIsOpen(audit);
+  audit.checkIsOpen();
   const submission = getSubmission(audit, pressedAt);
   const { checkOutAt: _, submittedAt: __, ...content } = submission;
   const { result } = await makeOnce({

@@ -32,6 +32,8 @@ interface Props {
   limits: Record<QuestionFileKind, number>;
   isGalleryAllowed: boolean;
   isMissing?: (file: string) => boolean;
+  /** What the person has to know of it. */
+  problemOf?: (file: string) => string | undefined;
   /** Of a document, as the person knows it. */
   titleOf?: (file: string) => string | undefined;
   asksBeforeDeletion?: boolean;
@@ -46,6 +48,7 @@ export function FileSection({
   limits,
   isGalleryAllowed,
   isMissing = () => false,
+  problemOf = () => undefined,
   titleOf = () => undefined,
   asksBeforeDeletion = false,
   children,
@@ -111,6 +114,7 @@ export function FileSection({
         <AttachmentOptions
           file={selected.isSourceAsked ? undefined : { ...selected, kind: fileKindOf[selected.kind] }}
           title={titleOf(selected.path)}
+          problem={selected.isSourceAsked ? undefined : problemOf(selected.path)}
           isOpen={isSheetOpen}
           onClose={close}
           options={

@@ -175,6 +175,7 @@ export const inventoryEn = {
       photoFileMissing: 'Photo file is missing or corrupted',
       videoFileMissing: 'Video file is missing or corrupted',
       signatureFileMissing: 'Signature file is missing or corrupted',
+      fileElsewhere: "Still on the phone that took it. Open the audit there while it's online, and it will be in the report.",
       selfieSignatureFileMissing: 'Selfie signature file is missing or corrupted',
       noAttachmentErrors: 'No attachment errors found',
       attachmentValidationFailed: 'Attachment validation failed',

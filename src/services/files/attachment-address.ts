@@ -7,7 +7,7 @@ import { queryClient } from '@/services/query/query-client';
 
 import { attachmentRepository } from './attachment-repository';
 import { getPathOnPhone, isLocalFileExist } from './local-files';
-import { getLocalPath, isStoragePath, isStoredPath } from './stored-paths';
+import { getLocalPath, isReferenceKey, isStoragePath, isStoredPath } from './stored-paths';
 
 /** One that needs no request: on the phone, or what some records hold, a whole web address. */
 async function findDirectAddress(path: string): Promise<string | null> {
@@ -76,7 +76,7 @@ export function useAttachmentAddress(path: string): AttachmentAddress & { onLoad
     staleTime: Infinity,
     gcTime: 0,
   });
-  const isSigned = directAddress === null && (isStoredPath(path) || isStoragePath(path));
+  const isSigned = directAddress === null && [isStoredPath, isStoragePath, isReferenceKey].some((is) => is(path));
   const { data, isFetching, error, refetch } = useQuery({ ...signedAddress(path), enabled: isSigned });
   const [failures, setFailures] = useState<Failures>({ path, count: 0 });
   const {

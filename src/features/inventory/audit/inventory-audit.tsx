@@ -8,6 +8,7 @@ import { useShowPayoff } from '@/features/inventory/use-show-payoff';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useOutcome } from '@/platform/use-outcome';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { useMutation } from '@/services/query/queries';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -44,6 +45,10 @@ function AuditLife() {
     return () => void audit.saveBehind(showPayoff);
     // eslint-disable-next-line react-hooks/exhaustive-deps -- another language is no other visit
   }, [audit, toast]);
+  const { isOffline } = useConnectivity();
+  useEffect(() => {
+    if (!isOffline) void audit.bringFiles();
+  }, [audit, isOffline]);
   return null;
 }
 

@@ -49,12 +49,15 @@ export function ProductAttachments({ product, place }: Props) {
           base: audit.getFileBase(place),
           report: audit,
           getFiles: (kind) => (kind === 'documents' ? [] : (audit.form.getValue(['skuDetails', place, kind]) ?? [])),
-          setFiles: (kind, files) => audit.changeProduct(place, (entry) => ({ ...entry, [kind]: files })),
+          setFiles: (kind, files) => kind !== 'documents' && audit.setFiles(place, kind, files),
         }}
         files={{ photos, videos, documents: [] }}
         limits={limits}
         isGalleryAllowed={useAllowQuestionnaireAccessGallery(undefined)}
         isMissing={(path) => lostFiles.includes(path)}
+        problemOf={(path) =>
+          audit.isElsewhere(path) ? LL.inventory.review.attachmentValidation.fileElsewhere() : undefined
+        }
         asksBeforeDeletion
       >
         {!note && (

@@ -1,4 +1,4 @@
-import { isOfProduct, type StockFile } from '@/audits/stock/submit-stock-audit';
+import { isOfProduct, type StockFile } from '@/audits/stock/stock-files';
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -31,14 +31,15 @@ export function MissingFilesDialog({ submission }: { submission: Submission }) {
   const nameOf = useNameOf();
   const isComplete = useCompletenessCheck();
   const { missing = [], forgetMissing, submit } = submission;
-  const { photoFileMissing, videoFileMissing, signatureFileMissing, selfieSignatureFileMissing } =
-    texts.attachmentValidation;
-  const reasons = {
-    photos: photoFileMissing,
-    videos: videoFileMissing,
-    signatures: signatureFileMissing,
-    selfieSignatures: selfieSignatureFileMissing,
+  const reasons = texts.attachmentValidation;
+  const missingText = {
+    photos: reasons.photoFileMissing,
+    videos: reasons.videoFileMissing,
+    signatures: reasons.signatureFileMissing,
+    selfieSignatures: reasons.selfieSignatureFileMissing,
   };
+  const reasonOf = (file: StockFile) =>
+    isOfProduct(file) && audit.isElsewhere(file.path) ? reasons.fileElsewhere() : missingText[file.kind]();
   const canGoWithout = missing.every(isOfProduct);
   const { someAttachmentsHaveIssues, reviewDetailsBelow } = texts.attachmentErrorDetails;
   const explanation = [someAttachmentsHaveIssues({ count: missing.length }), canGoWithout && reviewDetailsBelow()];
@@ -66,7 +67,7 @@ export function MissingFilesDialog({ submission }: { submission: Submission }) {
               {nameOf(file)}
             </Text>
             <Text caption red ta="left">
-              {reasons[file.kind]()}
+              {reasonOf(file)}
             </Text>
           </YStack>
         ))}

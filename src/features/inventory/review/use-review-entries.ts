@@ -1,6 +1,7 @@
 import { fieldKey } from '@/audits/answering/entry-form';
 import { useFieldErrors, useFieldValue } from '@/audits/answering/use-entry-form';
-import { getStockFolder, type StockEntries } from '@/audits/stock/open-stock-audit';
+import { getStockFolder } from '@/audits/stock/open-stock-audit';
+import { type StockEntries } from '@/audits/stock/stock-work';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useSlots } from '@/features/review/use-slots';
 import { useI18nContext } from '@/i18n/i18n-context';

@@ -332,6 +332,23 @@ test('who comes back to the list, and not to the audit, reads there which counts
   await expect(page.getByText('Report available on Web Admin')).toBeVisible();
 });
 
+test('who closes the sheet during a slow check-in stays there, and finds the audit in the list', async ({
+  page,
+  backend,
+}) => {
+  await signIn(page);
+  await openSite(page, 'Sudirman');
+  await backend.faults({ method: 'POST', path: '/v1.0/skus/reports', delayMs: 3_000 });
+  const row = page.getByRole('button', { name: 'Daily Coffee Bar Count' });
+  await row.click();
+  const reply = page.waitForResponse(/skus\/reports$/);
+  await button(page, 'Check In').click();
+  await button(page, 'Close').click();
+  await reply;
+  await expect(row).toContainText('Continue');
+  await expect(page).toHaveURL(/inventory\/schedules/);
+});
+
 test('a daily count that goes past midnight is continued, not begun anew', async ({ page, context, backend }) => {
   const [evening, night] = ['2026-03-18T23:50:00+07:00', '2026-03-19T00:10:00+07:00'];
   await backend.reset({ now: evening });

@@ -19,9 +19,10 @@ interface Props {
   onClose: () => void;
 }
 
-export function ScheduleItemSheet({ schedule, siteID, siteName, isOpen, onClose }: Props) {
+export function ScheduleItemSheet(props: Props) {
+  const { schedule, isOpen, onClose } = props;
   const { LL } = useI18nContext();
-  const actions = useStartStockAudit({ siteID, siteName, onEnd: onClose });
+  const actions = useStartStockAudit(props);
   const [isAsking, setIsAsking] = useState(false);
   if (!schedule) return null;
 
@@ -80,7 +81,7 @@ export function ScheduleItemSheet({ schedule, siteID, siteName, isOpen, onClose 
                 onOpenChange={setIsAsking}
                 title={deleteProgress.title()}
                 description={deleteProgress.description()}
-                onConfirm={() => actions.reset(offer.reportID)}
+                onConfirm={() => actions.reset(schedule, offer.reportID)}
               />
             </XStack>
           )}

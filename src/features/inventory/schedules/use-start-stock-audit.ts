@@ -1,4 +1,5 @@
 import { useIsMutating } from '@tanstack/react-query';
+import { useEffect, useRef } from 'react';
 
 import { productListQuery, scheduleListQuery } from '@/audits/stock/inventory-queries';
 import { beginStockReport, fetchStockReport, resetStockReport } from '@/audits/stock/open-stock-audit';
@@ -17,14 +18,13 @@ import { useToastController } from '@/ui';
 
 const START = ['start-stock-audit'];
 
-interface Place {
+interface Sheet {
+  schedule: SKUSchedule | undefined;
   siteID: string;
   siteName: string;
-  /** Closes the sheet: the audit has opened, was thrown away, or can't be had. */
-  onEnd: () => void;
+  isOpen: boolean;
+  onClose: () => void;
 }
-
-const refreshSchedules = () => void queryClient.invalidateQueries({ queryKey: skuQueryKey.allSchedules });
 
 /** The reply may be all that was lost: then the list of schedules has the new audit. */
 async function begin(siteID: string, { scheduleID, timezone }: SKUSchedule): Promise<SKUReport> {
@@ -43,12 +43,27 @@ async function begin(siteID: string, { scheduleID, timezone }: SKUSchedule): Pro
 }
 
 /** What the sheet of a schedule does. It is busy until the audit has opened, so that a second press begins no other one. */
-export function useStartStockAudit({ siteID, siteName, onEnd }: Place) {
+export function useStartStockAudit({ schedule: shown, siteID, siteName, isOpen, onClose }: Sheet) {
   const { LL } = useI18nContext();
   const texts = LL.schedule.schedule;
   const toast = useToastController();
   const { push } = useRouter();
-  const always = { mutationKey: START, networkMode: 'always' } as const;
+  const mutationKey = [...START, shown?.scheduleID];
+  const always = { mutationKey, networkMode: 'always' } as const;
+
+  const openID = isOpen ? shown?.scheduleID : undefined;
+  const lastOpenID = useRef(openID);
+  useEffect(() => {
+    lastOpenID.current = openID;
+    return () => void (lastOpenID.current = undefined);
+  }, [openID]);
+  /** Who has closed the sheet meanwhile, or opened that of another schedule, stays there. */
+  const isStillOpen = ({ scheduleID }: SKUSchedule) => lastOpenID.current === scheduleID;
+  /** The audit has opened, was thrown away, or can't be had. */
+  const end = (schedule: SKUSchedule) => {
+    if (isStillOpen(schedule)) onClose();
+    void queryClient.invalidateQueries({ queryKey: skuQueryKey.allSchedules });
+  };
 
   const start = useSingleMutation({
     ...always,
@@ -61,34 +76,29 @@ export function useStartStockAudit({ siteID, siteName, onEnd }: Place) {
       return report;
     },
     onSuccess: (report, { schedule }) => {
+      if (!isStillOpen(schedule)) return;
       const { reportID } = report;
       queryClient.setQueryData(skuQueryKey.report(reportID), report);
       const names = { scheduleName: schedule.name, siteName };
       const query = { siteID: report.siteID, scheduleID: report.scheduleID, draftReportID: reportID, ...names };
       push({ pathname: '/inventory/audit', query });
     },
-    onSettled: () => {
-      onEnd();
-      refreshSchedules();
-    },
+    onSettled: (_, __, { schedule }) => end(schedule),
   });
 
   const reset = useSingleMutation({
     ...always,
     meta: { errorMessage: texts.resetError() },
-    mutationFn: resetStockReport,
+    mutationFn: ({ draftID }: { schedule: SKUSchedule; draftID: string }) => resetStockReport(draftID),
     onSuccess: () => toast.show(texts.resetSuccessful(), { preset: 'success' }),
-    onSettled: () => {
-      onEnd();
-      refreshSchedules();
-    },
+    onSettled: (_, __, { schedule }) => end(schedule),
   });
 
   return {
-    isBusy: useIsMutating({ mutationKey: START }) > 0,
+    isBusy: useIsMutating({ mutationKey }) > 0,
     isResetting: reset.isPending,
     begin: (schedule: SKUSchedule) => start.mutate({ schedule }),
     proceed: (schedule: SKUSchedule, draftID: string) => start.mutate({ schedule, draftID }),
-    reset: (draftID: string) => reset.mutate(draftID),
+    reset: (schedule: SKUSchedule, draftID: string) => reset.mutate({ schedule, draftID }),
   };
 }

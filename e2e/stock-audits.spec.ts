@@ -332,6 +332,25 @@ test('who comes back to the list, and not to the audit, reads there which counts
   await expect(page.getByText('Report available on Web Admin')).toBeVisible();
 });
 
+test('after a reload during a slow submission, the app knows of it and sees it arrive', async ({
+  page,
+  request,
+  backend,
+}) => {
+  await signIn(page);
+  await openAudit(page, 'Sudirman', 'Daily Coffee Bar Count');
+  await count(page, beans, '20');
+  await button(page, 'Review').click();
+  await expect(page).toHaveURL(/inventory\/review/);
+  await backend.faults({ ...submission, delayMs: 5_000, drop: true, times: 1 });
+  const [sent] = await Promise.all([page.waitForRequest(/reports\/submit/), submit(page)]);
+  await page.reload();
+  await expect(page.getByText('The report may have arrived')).toBeVisible();
+  await request.post(sent.url(), { headers: await sent.allHeaders(), data: sent.postDataJSON() });
+  await expect(page.getByText('Report Submitted!')).toBeVisible();
+  expect(getCounts(await backend.state(), 'complete')).toEqual({ [beans]: 20 });
+});
+
 test('who closes the sheet during a slow check-in stays there, and finds the audit in the list', async ({
   page,
   backend,

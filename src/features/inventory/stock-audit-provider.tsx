@@ -1,15 +1,18 @@
+import { useIsMutating } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { createContext, type PropsWithChildren, useCallback, useContext, useEffect, useMemo } from 'react';
 
 import { EntryFormProvider } from '@/audits/answering/use-entry-form';
 import { stockReportQuery } from '@/audits/stock/inventory-queries';
-import { type OpenStockAudit, openStockAudit } from '@/audits/stock/open-stock-audit';
+import { getAttemptName, type OpenStockAudit, openStockAudit } from '@/audits/stock/open-stock-audit';
+import { submitStockKey } from '@/audits/stock/sku-query-key';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { failureReason } from '@/services/query/mutation-failure';
 import { useQuery } from '@/services/query/queries';
+import { useIsOpen } from '@/services/session/attempts';
 import { Button, H3, ScreenHeader, Spinner, Text, XStack, YStack } from '@/ui';
 
 import { LeaveStockAudits } from './leave-stock-audits';
@@ -24,10 +27,22 @@ export function useStockAudit(): OpenStockAudit {
   return audit;
 }
 
+/** Whether the audit was submitted, and nobody waits for the answer any more, as after a restart: it may have arrived. */
+export function useIsUnanswered(reportID: string): boolean {
+  const isRunning = useIsMutating({ mutationKey: submitStockKey(reportID) }) > 0;
+  return useIsOpen(getAttemptName(reportID)) && !isRunning;
+}
+
 /** Everything below it works on this audit. Until that has arrived, the person reads why. */
 export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ reportID: string }>) {
   const { isOffline } = useConnectivity();
-  const query = useQuery({ ...stockReportQuery(reportID), enabled: !isOffline });
+  const isUnanswered = useIsUnanswered(reportID);
+  const query = useQuery({
+    ...stockReportQuery(reportID),
+    enabled: !isOffline,
+    // The submission may arrive late. Each look brings the whole report.
+    refetchInterval: ({ state }) => isUnanswered && 5_000 * 2 ** state.dataUpdateCount,
+  });
   const { data: report } = query;
   const audit = useMemo(() => report && openStockAudit(report), [report]);
   useEffect(() => audit?.hold(), [audit]);

@@ -3,14 +3,14 @@ import { listLowStock } from '@/domain/stock-counts';
 import { type SKUDetail } from '@/domain/stock-report';
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { LowStockList } from '@/features/inventory/low-stock-list';
-import { StockAuditProvider, useStockAudit } from '@/features/inventory/stock-audit-provider';
+import { StockAuditProvider, useIsUnanswered, useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { EmailSection } from '@/features/review/email-targets';
 import { ReviewKind } from '@/features/review/review-texts';
 import { SummaryHeading } from '@/features/review/summary-heading';
 import { SummarySlots } from '@/features/review/summary-slots';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIsFocused, useRouter } from '@/services/navigation/use-router';
-import { Screen, ScreenHeader, ScrollView, View, YStack } from '@/ui';
+import { Alert, Screen, ScreenHeader, ScrollView, View, YStack } from '@/ui';
 
 import { MissingFilesDialog } from './missing-files-dialog';
 import { SubmitButton } from './submit-button';
@@ -60,7 +60,13 @@ function Review() {
         <SummarySlots selfie={selfie} signatures={signatures} />
         <EmailSection {...emails} />
       </ScrollView>
-      <YStack px="$tw4" py="$tw3" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
+      <YStack px="$tw4" py="$tw3" gap="$tw3" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
+        {useIsUnanswered(report.reportID) && (
+          <Alert variant="warning" role="status">
+            <Alert.Icon />
+            <Alert.Text>{LL.inventory.review.errors.submitAgain()}</Alert.Text>
+          </Alert>
+        )}
         <SubmitButton submission={submission} />
       </YStack>
       {isInFront && <MissingFilesDialog submission={submission} />}

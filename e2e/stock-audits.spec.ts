@@ -368,6 +368,40 @@ test('who closes the sheet during a slow check-in stays there, and finds the aud
   await expect(page).toHaveURL(/inventory\/schedules/);
 });
 
+test('counts of an audit that was reset on another phone are shown once more, and asked for once', async ({
+  page,
+  context,
+  request,
+  backend,
+}) => {
+  await signIn(page);
+  await openAudit(page, 'Sudirman', 'Daily Coffee Bar Count');
+  await context.setOffline(true);
+  await count(page, beans, '20');
+  await page.waitForTimeout(600);
+  const login = { email: 'auditor@demo.test', password: 'demo-password' };
+  const { data } = await (await request.post('/v1.0/users/v2/login', { data: login })).json();
+  const reportID = new URL(page.url()).searchParams.get('draftReportID');
+  await request.delete(`/v1.0/skus/reports/${reportID}`, { headers: { authorization: data.authorization } });
+  await context.setOffline(false);
+
+  backend.orderedErrors.push(/status of 404/);
+  const asked: string[] = [];
+  page.on('request', (one) => void (one.url().endsWith(`/skus/reports/${reportID}`) && asked.push(one.url())));
+  await page.goto('/home/home-page');
+  await openSite(page, 'Braga');
+  await page.waitForLoadState('networkidle');
+  expect(asked).toEqual([]);
+  await page.goto('/home/home-page');
+  await openSite(page, 'Sudirman');
+  await expect(page.getByRole('alertdialog')).toContainText(`${beans}20`);
+  await button(page, 'Got it!').click();
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Daily Coffee Bar Count' })).toContainText('Tap to start');
+  await page.waitForLoadState('networkidle');
+  expect(asked).toHaveLength(1);
+});
+
 test('a daily count that goes past midnight is continued, not begun anew', async ({ page, context, backend }) => {
   const [evening, night] = ['2026-03-18T23:50:00+07:00', '2026-03-19T00:10:00+07:00'];
   await backend.reset({ now: evening });

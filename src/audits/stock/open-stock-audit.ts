@@ -96,7 +96,7 @@ export class OpenStockAudit {
   private isOver = false;
 
   constructor(public report: SKUReport) {
-    this.onPhone = new StockWork(report.reportID);
+    this.onPhone = new StockWork(report.reportID, report.siteID);
     const { signatures = [], selfieSignatures = [], emailTargets = [] } = report;
     const entered = {
       ...{ signatures, selfieSignatures, emailTargets, uploaded: {}, uploadIDs: {} },

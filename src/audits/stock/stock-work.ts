@@ -23,6 +23,8 @@ export interface StockEntries extends ReviewEntries, OwnFiles {
 }
 
 interface Piece {
+  /** Earlier versions of the app haven't noted it. */
+  siteID?: string;
   products?: SKUDetail[];
   /** What the server had of each of them. */
   before?: SKUDetail[];
@@ -41,8 +43,11 @@ const work = new UnsentWork<Piece>('stock-audits', {
     observabilitySentry.logError(new Error('Entries of a stock audit were refused', { cause }), { size }),
 });
 
-/** The audits of which the phone keeps something of this person's, by their ids. */
-export const listStockWork = (): string[] => [...new Set(work.keys().map((key) => key.slice(0, key.lastIndexOf('/'))))];
+/** The audits of the site of which the phone keeps something of this person's, by their ids. */
+export function listStockWork(siteID: string): string[] {
+  const keys = new Map(work.keys().map((key) => [key.slice(0, key.lastIndexOf('/')), key]));
+  return [...keys].flatMap(([reportID, key]) => ((work.read(key)?.siteID ?? siteID) === siteID ? reportID : []));
+}
 
 /**
  * What the phone keeps of one stock audit until the server has it. Products lie there in pieces, one for each write: a
@@ -51,7 +56,11 @@ export const listStockWork = (): string[] => [...new Set(work.keys().map((key) =
 export class StockWork {
   private lastPiece: number;
 
-  constructor(private readonly reportID: string) {
+  /** Who only reads or removes needs no site. */
+  constructor(
+    private readonly reportID: string,
+    private readonly siteID?: string,
+  ) {
     this.lastPiece = this.listProducts().at(-1) ?? 0;
   }
 
@@ -75,7 +84,7 @@ export class StockWork {
 
   addProducts(products: SKUDetail[], before: SKUDetail[]): Promise<void> {
     this.lastPiece += 1;
-    return work.write(this.keyOf(this.lastPiece), { products, before, enteredAt: new Date().toISOString() });
+    return this.write(this.lastPiece, { products, before, enteredAt: new Date().toISOString() });
   }
 
   removeProducts(pieces: number[]): void {
@@ -83,15 +92,18 @@ export class StockWork {
   }
 
   readReview = (): Piece['review'] => work.read(this.keyOf(REVIEW))?.review;
-  writeReview = (review: ReviewEntries): Promise<void> => work.write(this.keyOf(REVIEW), { review });
+  writeReview = (review: ReviewEntries): Promise<void> => this.write(REVIEW, { review });
 
   readFiles = (): OwnFiles | undefined => work.read(this.keyOf(FILES))?.files;
-  writeFiles = (files: OwnFiles): Promise<void> => work.write(this.keyOf(FILES), { files });
+  writeFiles = (files: OwnFiles): Promise<void> => this.write(FILES, { files });
 
   /** After submission or reset. */
   removeAll(): void {
     this.listNames().forEach((name) => work.remove(this.keyOf(name)));
   }
+
+  private write = (name: string | number, piece: Piece): Promise<void> =>
+    work.write(this.keyOf(name), { ...piece, siteID: this.siteID });
 
   private listNames(): string[] {
     const beginning = this.keyOf('');

@@ -19,6 +19,8 @@ export const inventoryEn = {
     occursMultipleDates: 'Occurs on multiple dates',
     scheduleSearch: 'Search by Schedule Name',
     syncingSave: 'Syncing pending save...',
+    resetElsewhere: 'Stock Audit Was Reset',
+    resetElsewhereDescription: "It was reset on another phone before your last counts were sent. They aren't in any report, and this phone lets go of them once you have read them:",
     frequency: {
       daily: 'Daily',
       weekly: 'Weekly',

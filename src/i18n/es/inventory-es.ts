@@ -91,6 +91,8 @@ export const inventoryEs = {
     occursMultipleDates: 'Ocurre en varias fechas',
     scheduleSearch: 'Buscar por Nombre de la Programación',
     syncingSave: 'Sincronizando cambios pendientes...',
+    resetElsewhere: 'La Auditoría de Stock Se Restableció',
+    resetElsewhereDescription: 'Se restableció en otro teléfono antes de que se enviaran sus últimos conteos. No están en ningún informe, y este teléfono dejará de guardarlos cuando los haya leído:',
     frequency: {
       daily: 'Diario',
       weekly: 'Semanal',

@@ -233,6 +233,8 @@ export const inventoryId = {
     occursMultipleDates: 'Berlangsung pada beberapa tanggal',
     scheduleSearch: 'Cari Nama Jadwal',
     syncingSave: 'Menyinkronkan data tertunda...',
+    resetElsewhere: 'Audit Stok Diatur Ulang',
+    resetElsewhereDescription: 'Audit ini diatur ulang di ponsel lain sebelum hitungan terakhir Anda terkirim. Hitungan itu tidak ada di laporan mana pun, dan ponsel ini akan melepasnya setelah Anda membacanya:',
     frequency: {
       daily: 'Harian',
       weekly: 'Mingguan',

@@ -100,6 +100,8 @@ export const inventoryKo = {
     occursMultipleDates: '여러 날짜에 실시',
     scheduleSearch: '일정 이름으로 검색',
     syncingSave: '저장 대기 항목 동기화 중...',
+    resetElsewhere: '재고 감사가 재설정됨',
+    resetElsewhereDescription: '마지막으로 입력한 수량이 전송되기 전에 다른 휴대폰에서 재설정되었습니다. 아래 수량은 어떤 보고서에도 없으며, 확인하시면 이 휴대폰에서도 삭제됩니다:',
   },
   review: {
     attachmentTypes: {

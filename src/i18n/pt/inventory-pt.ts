@@ -240,6 +240,8 @@ export const inventoryPt = {
     occursOn: 'Ocorre em',
     scheduleSearch: 'Pesquisar por Nome do Agendamento',
     syncingSave: 'Sincronizando dados salvos...',
+    resetElsewhere: 'Auditoria de Estoque Redefinida',
+    resetElsewhereDescription: 'Ela foi redefinida em outro celular antes que suas últimas contagens fossem enviadas. Elas não estão em nenhum relatório, e este celular deixará de guardá-las depois que você as ler:',
   },
   generic: {
     error: {

@@ -9,6 +9,7 @@ import { type Backend } from './backend';
 import { readSamplePath, samplePath, type SamplePictures, sampleSize } from './data/sample-pictures';
 import { type User } from './data/users';
 import { issueNumber, issuesOf } from './issues';
+import { readAnswer } from './read-answer';
 import { currentQuestionnaires } from './schedules';
 import { isOwnPath, signedAddress } from './stored-files';
 
@@ -43,10 +44,6 @@ const dayOf = ({ submittedDate }: GalleryFile) => submittedDate.slice(0, 10);
 
 const withFollowUps = (questions: Question[]): Question[] =>
   questions.flatMap((question) => [question, ...withFollowUps(getConditionalQuestions(question))]);
-
-/** What was typed stands in the comment. */
-const answerOf = ({ answers, answer, comment }: Question) =>
-  answers?.join(', ') || String((answer === 'open-ended' ? comment : answer) ?? '');
 
 /** What a file belongs to, as ids. */
 interface Origin extends Pick<
@@ -114,7 +111,7 @@ function reportFiles({ data }: Backend, organizationID: string, make: RecordMake
             userID: report.auditor,
             questionnaireIndexID: versions.get(report.questionnaire ?? '') ?? '',
             question: question.content ?? '',
-            answer: answerOf(question),
+            answer: readAnswer(question),
             category: question.category ?? '',
             submittedAt: report.datetimeSubmitted ?? '',
           }),

@@ -102,12 +102,14 @@ test('colleagues see at once what is said and done; nobody else does, and nobody
     status: 'in-progress',
     severity: 'red',
     members: { ayu: true, bram: true },
+    dueDate: '2030-03-31T02:53:00Z',
   };
   await sendAs(server, 'ayu', 'PUT', '/issues/issues/update', change);
   const history = (await reader.until((messages) => messages.length === 4)).slice(2);
   expect(history).toMatchObject([
     { messageType: 'status', entity: { payload: ['open', 'in-progress'] } },
-    { message: 'Changed the flag from yellow to red. Added Bram Wijaya to the members.' },
+    // By the clock of the organisation.
+    { message: expect.stringMatching(/from yellow to red. Added Bram Wijaya .* due date to 31 Mar 2030, 09:53\.$/) },
   ]);
 
   const stranger = await follow(server, 'nils@harbour.test', issueID);

@@ -78,7 +78,7 @@ function describeChange({ data }: Backend, before: StoredIssue, after: StoredIss
   const nameOf = (userID: string) => data.users.get(userID)?.displayName ?? 'nobody';
   const departmentOf = (id: string) => data.departments.get(id)?.name ?? id;
   const timeZone = data.organizations.get(after.organizationID)?.schedule?.timezone;
-  const timeOf = (time: string) => (time ? dayjs.tz(time, timeZone).format('DD MMM YYYY, HH:mm') : 'none');
+  const timeOf = (time: string) => (time ? dayjs(time).tz(timeZone).format('DD MMM YYYY, HH:mm') : 'none');
   const without = (some: string[], others: string[]) => some.filter((one) => !others.includes(one)).map(nameOf);
   const joined = without(after.members, before.members);
   const left = without(before.members, after.members);

@@ -126,7 +126,10 @@ test('a submitted report makes one issue of each flagged answer, follow-ups incl
   });
   const photo = `report/juniper-corner/${siteID}/photo/${firebaseReportID}/cup.jpg`;
   const flagged = { type: 'binary', content: 'Is the cup warm?', answer: 'red-flag', photos: [photo], priority: 'p0' };
-  const followUp = { type: 'binary', content: 'Is the next one?', answer: 'red-flag' };
+  const followUp = {
+    ...{ type: 'binary', content: 'Is the next one?', answer: 'red-flag' },
+    flagLabel: { red: 'It is cold, too' },
+  };
   const questions: Question[] = report.questions.map((question: Question) => ({
     ...question,
     answer: 'not-applicable',
@@ -142,8 +145,11 @@ test('a submitted report makes one issue of each flagged answer, follow-ups incl
   await as('ayu', 'POST', path, body);
 
   const raised = await find('search=Is the');
-  expect(raised.map(({ questionText }) => questionText)).toEqual(
-    expect.arrayContaining(['Is the cup warm?', 'Is the next one?']),
+  expect(raised.map(({ questionText, answer }) => [questionText, answer])).toEqual(
+    expect.arrayContaining([
+      ['Is the cup warm?', 'red-flag'],
+      ['Is the next one?', 'It is cold, too'],
+    ]),
   );
   const [issue, ...others] = raised.filter(({ questionText }) => questionText === 'Is the cup warm?');
   expect(others).toEqual([]);

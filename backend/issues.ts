@@ -21,6 +21,7 @@ import { type User } from './data/users';
 import { hasAnswers, isUnderApproval, takeFollowingStatus } from './issue-approvals';
 import { recordChange, recordCreation } from './issue-messages';
 import { may } from './people';
+import { readAnswer } from './read-answer';
 import { signedAddress } from './stored-files';
 import { tellPerson } from './tell-person';
 
@@ -292,7 +293,7 @@ export function raiseIssues(backend: Backend, user: User, report: AuditReport): 
       category: question.category ?? '',
       questionText: question.content ?? '',
       questionDescription: '',
-      answer: question.answers?.join(', ') || String(question.answer ?? ''),
+      answer: readAnswer(question),
       comment: question.comment ?? '',
       questionnaireIndexID: questionnaire?.questionnaireIndexID ?? '',
       siteID: report.site,

@@ -3,28 +3,21 @@ import { html } from 'hono/html';
 import { AnswerText, isAnswerFlag } from '@/domain/answer-flag';
 import { getConditionalQuestions } from '@/domain/conditional-questions';
 import { dayjs } from '@/domain/dates';
-import { type OptionFlag, type Question } from '@/domain/question';
+import { type Question } from '@/domain/question';
 import { getQuestionFlagColor } from '@/domain/question-flag';
 import { getFinalScore, getTotalScore } from '@/domain/scores';
 
 import { type Backend } from './backend';
 import { type AuditReport } from './data/reports';
+import { isOpen, readAnswer } from './read-answer';
 import { signedAddress } from './stored-files';
 
 const flagNames = { 'green-flag': 'Green flag', 'yellow-flag': 'Yellow flag', 'red-flag': 'Red flag' };
 
-/** An open question has its answer in the comment. */
-const isOpen = ({ type, answer }: Question) => type === 'open' || answer === 'open-ended';
-
 function describeAnswer(question: Question): string {
-  const { answer, answers, comment, uom } = question;
-  if (answer === AnswerText.NOT_APPLICABLE) return 'Not applicable';
-  if (isOpen(question)) return comment || 'No answer';
-  const text = answers?.length ? answers.join(', ') : String(answer ?? '');
-  if (!text) return 'No answer';
-  if (!isAnswerFlag(text)) return uom ? `${text} ${uom}` : text;
-  const colour = text.replace('-flag', '') as OptionFlag;
-  return question.flagLabel?.[colour] || flagNames[text];
+  const text = readAnswer(question);
+  if (text === AnswerText.NOT_APPLICABLE) return 'Not applicable';
+  return isAnswerFlag(text) ? flagNames[text] : text || 'No answer';
 }
 
 /** A submitted report as a page to read and to print. What people typed is escaped by `html`. */

@@ -1,4 +1,5 @@
 import { table } from '#store';
+import { AnswerFlag } from '@/domain/answer-flag';
 import { type IssueStatusEnum } from '@/domain/issue-status';
 
 import { organizationID } from './organizations';
@@ -60,7 +61,7 @@ const samples: Sample[] = [
     ...{ age: 41, dueIn: -34, resolvedAfter: 3, status: 'resolved', resolvedBy: 'bram', priority: 'p0' },
     ...{ siteID: 'jakarta-sudirman', questionnaireIndexID: 'coffee-quality', category: 'Machines' },
     questionText: 'Is the group head clean?',
-    answer: 'Red Flag',
+    answer: AnswerFlag.RED_FLAG,
     comment: 'Old coffee behind the screen.',
     ...{ assignedTo: 'ayu', assignedDepartments: ['coffee-bar'], members: ['ayu', 'helena'] },
   },
@@ -69,7 +70,7 @@ const samples: Sample[] = [
     ...{ age: 33, dueIn: -26, resolvedAfter: 12, status: 'resolved', resolvedBy: 'citra' },
     ...{ siteID: 'bandung-braga', questionnaireIndexID: 'food-safety', category: 'Cold Storage' },
     questionText: 'Is the fridge colder than 5 °C?',
-    answer: 'Red Flag',
+    answer: AnswerFlag.RED_FLAG,
     ...{ assignedTo: 'citra', assignedDepartments: ['maintenance'], members: ['citra', 'ayu', 'dewi'] },
   },
   {
@@ -99,7 +100,7 @@ const samples: Sample[] = [
     ...{ questionnaireIndexID: 'warehouse-safety', category: 'Loading Dock', createdBy: 'citra' },
     questionText: 'Are all emergency exits free?',
     attachments: [3, 4].map((number) => samplePath('jakarta-cakung', 'issues', number)),
-    answer: 'Red Flag',
+    answer: AnswerFlag.RED_FLAG,
     comment: 'Pallets stand in front of gate 4, every morning until the night delivery has been put away.',
     ...{ assignedTo: 'bram', assignedDepartments: ['warehouse'], members: ['bram', 'citra', 'yonas', 'dewi'] },
   },
@@ -119,8 +120,7 @@ const samples: Sample[] = [
     ...{ type: 'report-adhoc', age: 6, dueIn: 1, siteID: 'denpasar-renon', questionnaireIndexID: 'incident-report' },
     ...{ category: 'Incident', status: 'in-review' },
     questionText: 'What happened?',
-    answer: 'open-ended',
-    comment: 'A guest slipped on the wet floor by the counter. Nobody was hurt.',
+    answer: 'A guest slipped on the wet floor by the counter. Nobody was hurt.',
     ...{ assignedTo: 'gede', assignedDepartments: ['operations'], members: ['ayu', 'gede'] },
   },
   {
@@ -134,7 +134,7 @@ const samples: Sample[] = [
     ...{ age: 3, dueIn: 4, siteID: 'jakarta-kota-tua', questionnaireIndexID: 'store-standards', priority: 'p0' },
     category: 'Shop Floor',
     questionText: 'Are the aisles clear and wide enough for a pushchair?',
-    answer: 'Red Flag',
+    answer: AnswerFlag.RED_FLAG,
     ...{ assignedTo: 'ayu', assignedDepartments: ['shop-floor', 'operations'], members: ['ayu', 'bram'] },
   },
   {

@@ -2,6 +2,7 @@ import ImageIcon from 'lucide-react-native/icons/image';
 
 import { type GalleryAttachment } from '@/features/gallery/data/attachments';
 import { useGalleryDownload } from '@/features/gallery/download/gallery-download';
+import { answerInWords } from '@/features/review/answer-in-words';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE } from '@/services/navigation/routes';
@@ -41,16 +42,16 @@ export function AttachmentDetails({ attachment, isOpen, onOpenChange }: Props) {
 }
 
 function Facts({ attachment }: Pick<Props, 'attachment'>) {
-  const { gallery } = useI18nContext().LL;
-  const texts = gallery.details;
+  const { LL } = useI18nContext();
+  const { details: texts, filter } = LL.gallery;
   const facts = [
     [texts.site(), attachment.siteName],
     [texts.department(), attachment.deptName],
-    [gallery.filter.auditor(), attachment.userName],
+    [filter.auditor(), attachment.userName],
     [texts.submittedDateTime(), attachment.submittedDate],
     [texts.questionnaire(), attachment.qnrName],
     [texts.question(), attachment.question],
-    [texts.answer(), attachment.answer],
+    [texts.answer(), answerInWords(attachment.answer ?? '', LL)],
   ];
   return (
     <ScrollView f={1}>

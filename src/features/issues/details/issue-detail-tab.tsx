@@ -7,6 +7,7 @@ import { IssueReviewButton } from '@/features/issues/approval/review-buttons';
 import { useApprovalLocks } from '@/features/issues/approval/use-approval-locks';
 import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
 import { FieldPair, TextField } from '@/features/issues/fields/field';
+import { answerInWords } from '@/features/review/answer-in-words';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useOverAllDepartmentQuery } from '@/services/look-ups/departments';
@@ -51,7 +52,9 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
         <TextField label={issueDetails.question()}>{issue.questionText || '-'}</TextField>
         {!isGeneric && (
           <>
-            <TextField label={issueDetails.answer()}>{issue.answer || issueDetails.noAnswer()}</TextField>
+            <TextField label={issueDetails.answer()}>
+              {answerInWords(issue.answer ?? '', LL) || issueDetails.noAnswer()}
+            </TextField>
             <TextField label={issueDetails.site()}>{issue.site?.name || issueDetails.noSiteName()}</TextField>
           </>
         )}

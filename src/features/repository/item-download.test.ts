@@ -17,7 +17,10 @@ test.each([
   ['Shift plan.pdf', 'Shift plan.pdf'],
   ['..', 'file'],
   ['menus/', 'file'],
-])('%s is saved as %s', (name, expected) => expect(getFileName(name)).toBe(expected));
+  ['Floor plan', 'Floor plan.pdf', 'application/pdf'],
+  ['Plan 2.1', 'Plan 2.1', 'application/pdf'],
+  ['Notes', 'Notes', 'application/x-unknown'],
+])('%s is saved as %s', (name, expected, mimeType = '') => expect(getFileName({ name, mimeType })).toBe(expected));
 
 test.each([
   ['30 of exactly 100 MB', [100_000_000, ...Array(29)], undefined],

@@ -5,6 +5,7 @@ import { currentLL, useI18nContext } from '@/i18n/i18n-context';
 import { DownloadError } from '@/platform/download-error';
 import { downloads } from '@/platform/downloads';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { getEnding } from '@/services/files/file-names';
 import { useIsFocused } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -20,8 +21,15 @@ import { trimFileStr } from './trim-names';
 const runningArchivesAtom = atom(0);
 const countArchives = (change: number) => rootStateStore.set(runningArchivesAtom, (before) => before + change);
 
-/** Others chose the name: no folder in it may lead elsewhere. */
-export const getFileName = (name: string) => name.split(/[\\/]/).at(-1)!.replace(/^\.+$/, '') || 'file';
+/**
+ * The name under which it is saved. Others chose it: no folder in it may lead elsewhere, and who renamed the file may have
+ * left out the ending, without which no app opens it.
+ */
+export function getFileName({ name, mimeType = '' }: Pick<RepositoryEntity, 'name' | 'mimeType'>): string {
+  const last = name.split(/[\\/]/).at(-1)!.replace(/^\.+$/, '') || 'file';
+  const ending = getEnding(mimeType);
+  return ending && !/\.\w+$/.test(last) ? `${last}.${ending}` : last;
+}
 
 const hasEnded = (error: unknown) =>
   error instanceof DownloadError && (error.status === 401 || error.status === 403 || error.status === 410);
@@ -41,7 +49,7 @@ export async function withFreshAddress<Result>(
 }
 
 export const downloadFile = (entity: RepositoryEntity) =>
-  withFreshAddress(entity, (address) => downloads.save({ address, name: getFileName(entity.name) }));
+  withFreshAddress(entity, (address) => downloads.save({ address, name: getFileName(entity) }));
 
 async function downloadArchive(entities: readonly RepositoryEntity[], name: string): Promise<void> {
   countArchives(1);
@@ -90,7 +98,7 @@ export function useRepositoryDownload() {
         toast.show(common.downloading(), { message });
         await downloadFile(entity);
       } else {
-        await downloadArchive(entities, isAlone ? getFileName(entity.name) : 'files');
+        await downloadArchive(entities, isAlone ? getFileName(entity) : 'files');
       }
       toast.show(gallery.downloadSuccessful(), { message, preset: 'success' });
     } catch (error) {

@@ -47,7 +47,7 @@ export function useOpenFile() {
     showOpening({ name, cancel });
     try {
       const handOver = await withFreshAddress(entity, (address) =>
-        fetchForOtherApp({ address, name: getFileName(entity.name), type, signal, onProgress }),
+        fetchForOtherApp({ address, name: getFileName(entity), type, signal, onProgress }),
       );
       if (signal.aborted) return;
       showOpening(undefined);

@@ -104,6 +104,8 @@ export function progressOf(backend: Backend, audit: TeamAudit) {
       ...{ userID: doneBy, displayName: holder?.displayName ?? '', email: holder?.email ?? '' },
       photoUrl: holder ? backend.fileAddress(holder.photo) : '',
       ...{ totalAnsweredQuestions: count, percentage, checkInAt, checkOutAt, sectionName, required },
+      // Nobody else can go on with it then.
+      sectionWriteLock: !doneBy || checkOutAt !== null,
       ...{ sectionID: `${audit.report.reportID}-${sectionIdx}`, sectionIdx, isSubmitted: Boolean(checkOutAt) },
     };
   });

@@ -234,8 +234,9 @@ test('what is answered in a gap of the network is saved after it, unless somebod
   await section(member, 'Racking').click();
   await press(member, 'Continue');
   await answerInGap('Two have a dent');
-  await expect(section(leader, 'Racking')).toContainText(/Tap to (continue|submit)/, lobbyAsksAgain);
+  await expect(section(leader, 'Racking')).toContainText('Tap to reset100%', lobbyAsksAgain);
   await section(leader, 'Racking').click();
+  await expect(leader.getByRole('button', { name: 'Continue', exact: true })).toBeDisabled();
   await press(leader, 'Reset');
   await leader.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
   await section(leader, 'Racking').click();

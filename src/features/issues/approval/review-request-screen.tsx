@@ -150,7 +150,8 @@ function RequestForIssue({ issueID }: { issueID: string }) {
     if (hasArrived) returnToIssue(issueID);
   }, [hasArrived, issueID]);
   const query = issue ? approvalQuery : issueQuery;
-  const state = useListState(query);
+  const { isOffline } = useConnectivity();
+  const state = useListState(query, isOffline);
   return (
     <RequestPage>
       {issue && approval && !hasArrived ? (

@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useQuery } from '@/services/query/queries';
 import { eachOnce, usePagedQuery } from '@/services/query/use-paged-query';
 
@@ -31,9 +32,12 @@ export function useAllIssueQuery({ isDefaultApplied: _, ...params }: IssueParams
 
 /** One issue, with the changes that are still on their way to the server. */
 export function useIssueQuery(issueID: string) {
+  const { isOffline } = useConnectivity();
   const query = useQuery({
     queryKey: issueQueryKey.GET_ISSUE(issueID),
     queryFn: () => issueUsecase.getIssueByID(issueID),
+    // After a reload it would wait for the network, and then fail.
+    enabled: !isOffline,
     // Others work on it, too.
     refetchOnMount: 'always',
   });

@@ -6,11 +6,16 @@ import { IssueBlockComment } from '@/features/issues/activity/issue-block-commen
 import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
 import { ChoiceField } from '@/features/issues/fields/choice-field';
 import { TextField } from '@/features/issues/fields/field';
-import { DepartmentField, FlagField, PriorityField, UserField } from '@/features/issues/fields/issue-fields';
+import {
+  DepartmentField,
+  DepartmentText,
+  FlagField,
+  PriorityField,
+  UserField,
+} from '@/features/issues/fields/issue-fields';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
-import { useOverAllDepartmentQuery } from '@/services/look-ups/departments';
 
 import { type IssueEditorProps, useChangeIssue } from './use-change-issue';
 
@@ -28,12 +33,11 @@ export function AssignedDepartment({ issue }: IssueEditorProps) {
   const { LL } = useI18nContext();
   const { allowEditAssignedDepartment } = useIssuePermissionController();
   const { isResolved, changeIssue } = useChangeIssue(issue);
-  const { data } = useOverAllDepartmentQuery();
   if (allowEditAssignedDepartment) {
     return <DepartmentField issue={issue} isDisabled={isResolved} onChange={changeIssue} />;
   }
-  const department = data?.find(({ departmentID }) => departmentID === issue.assignedDepartments?.[0]);
-  return <TextField label={LL.issue.issues.issueDetails.assignedDept()}>{department?.name || '-'}</TextField>;
+  const label = LL.issue.issues.issueDetails.assignedDept();
+  return <DepartmentText label={label} departmentID={issue.assignedDepartments?.[0]} />;
 }
 
 export function AssignedUser({ issue, changing }: IssueEditorProps) {

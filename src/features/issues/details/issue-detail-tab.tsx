@@ -7,10 +7,10 @@ import { IssueReviewButton } from '@/features/issues/approval/review-buttons';
 import { useApprovalLocks } from '@/features/issues/approval/use-approval-locks';
 import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
 import { FieldPair, TextField } from '@/features/issues/fields/field';
+import { DepartmentText } from '@/features/issues/fields/issue-fields';
 import { answerInWords } from '@/features/review/answer-in-words';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useOverAllDepartmentQuery } from '@/services/look-ups/departments';
 import { useIsFocused } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { ScrollView, Text, XStack, YStack } from '@/ui';
@@ -59,7 +59,7 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
           </>
         )}
         {!!issue.respondentID && <TextField label={issueDetails.respondentId()}>{issue.respondentID}</TextField>}
-        {!isGeneric && <ReporterDepartment departmentID={issue.department} />}
+        {!isGeneric && <DepartmentText label={filter.reporterDept()} departmentID={issue.department} />}
         <TextField label={issueDetails.reportedBy()}>{issue.createdBy?.name || '-'}</TextField>
 
         <IssueDetailsPriority {...editor} />
@@ -107,13 +107,6 @@ function useFreshApproval({ refetch }: { refetch: () => unknown }) {
   useEffect(() => {
     if (isFocused) void refetch();
   }, [isFocused, refetch]);
-}
-
-function ReporterDepartment({ departmentID }: { departmentID?: string }) {
-  const { LL } = useI18nContext();
-  const { data } = useOverAllDepartmentQuery();
-  const department = data?.find((one) => one.departmentID === departmentID);
-  return <TextField label={LL.issue.issues.filter.reporterDept()}>{department?.name || '-'}</TextField>;
 }
 
 function TimeRow({ label, time }: { label: string; time?: string }) {

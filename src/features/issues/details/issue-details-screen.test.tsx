@@ -5,6 +5,7 @@ import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { type Issue } from '@/domain/issue';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { type PermissionsMap } from '@/services/users/authed-user';
@@ -121,6 +122,15 @@ test('an issue that could not be fetched says why, and comes with another try', 
   await press('Retry');
   await wait();
   expect(screen.getByText('Question 3')).toBeOnTheScreen();
+});
+
+test('without a network it says so at once, and the issue comes with the network', async () => {
+  connectivityStateRepository.setEnabledOfflineMode(true);
+  await open('1');
+  expect(screen.getByText('You Are Offline')).toBeOnTheScreen();
+  await act(async () => connectivityStateRepository.setEnabledOfflineMode(false));
+  await wait();
+  expect(screen.getByText('Question 1')).toBeOnTheScreen();
 });
 
 test('quick changes are shown at once, reach the server in their order, and leave each other alone', async () => {

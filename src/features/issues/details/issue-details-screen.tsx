@@ -6,6 +6,7 @@ import { useIssueStream } from '@/features/issues/activity/issue-messages';
 import { useUpdateReadStatusInvisibe } from '@/features/issues/data/issue-mutations';
 import { useGetIssueApprovalDetails, useIssueQuery } from '@/features/issues/data/issue-queries';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useRouter } from '@/services/navigation/use-router';
 import { npsController } from '@/services/nps-controller';
 import { useListState } from '@/services/query/list-state';
@@ -22,7 +23,8 @@ export function IssueDetailsScreen() {
   const { issue, changing, query: issueQuery } = useIssueQuery(issueID);
   // Its tabs need both: neither waits for the other.
   useGetIssueApprovalDetails(issueID);
-  const state = useListState(issueQuery);
+  const { isOffline, runWithConnectivityCheck } = useConnectivity();
+  const state = useListState(issueQuery, isOffline);
   useMarkAsRead(issueID, issue?.unreadStatus);
   npsController.useTriggerWithEffect();
 
@@ -38,7 +40,11 @@ export function IssueDetailsScreen() {
         <IssueTabs key={issueID} issue={issue} changing={changing} />
       ) : (
         <YStack f={1} jc="center">
-          <ListNotice state={state} error={issueQuery.error} onRetry={() => void issueQuery.refetch()} />
+          <ListNotice
+            state={state === 'offline' ? 'failed' : state}
+            error={state === 'offline' ? new Error(LL.errors.offlineMode()) : issueQuery.error}
+            onRetry={runWithConnectivityCheck(issueQuery.refetch)}
+          />
         </YStack>
       )}
     </Screen>

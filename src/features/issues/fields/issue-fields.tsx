@@ -11,7 +11,7 @@ import { FlagVariant } from '@/ui/glyphs';
 import { chosenState, Pressable } from '@/ui/pressable';
 
 import { ChoiceField, type ChoiceFieldProps } from './choice-field';
-import { Field } from './field';
+import { Field, TextField } from './field';
 import { PriorityBadge } from './priority-badge';
 
 /** The fields that people change alike for one issue, for many, and for a new one. */
@@ -66,6 +66,13 @@ export function DepartmentField({ issue, onChange, ...props }: IssueFieldProps) 
       onChange={({ id }) => onChange({ assignedDepartments: [String(id)] })}
     />
   );
+}
+
+/** A department that can only be read. Its name comes after the issue. */
+export function DepartmentText({ label, departmentID }: { label: string; departmentID: string | undefined }) {
+  const { data, isPending } = useOverAllDepartmentQuery();
+  const name = data?.find((one) => one.departmentID === departmentID)?.name;
+  return <TextField label={label}>{name || (departmentID && isPending ? '…' : '-')}</TextField>;
 }
 
 export function UserField({ issue, onChange, label, ...props }: IssueFieldProps & { label?: string }) {

@@ -56,6 +56,12 @@ test('who goes on with a section that was answered elsewhere gets those answers,
   expect(onPhone()).toBe('By Ben');
 });
 
+test('who has just taken a section holds it, also when the network goes before the list comes again', async () => {
+  check.mockResolvedValue(formWith(''));
+  await take();
+  expect(section()).toMatchObject({ userID: 'ana', displayName: 'Ana', checkInAt: expect.any(String) });
+});
+
 test('what the server never had wins over what it has', async () => {
   check.mockResolvedValue(formWith(''));
   await take();

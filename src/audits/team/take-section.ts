@@ -38,8 +38,12 @@ export const noteClaim = (reportID: string, index: number, isUnclaimed: boolean)
 
 /** Gives the person the section, and puts its report on the phone. */
 export async function takeSection(reportID: string, section: TeamSection, auditor: Auditor): Promise<void> {
-  if (connectivityStateRepository.getEnabledOfflineMode()) await takeOffline(reportID, section, auditor);
-  else await takeOnline(reportID, section.sectionIdx);
+  const { userID, displayName = '', email = '', photoURL: photoUrl = '' } = auditor;
+  const holder = { userID, displayName, email, photoUrl, checkInAt: new Date().toISOString() };
+  if (connectivityStateRepository.getEnabledOfflineMode()) return takeOffline(reportID, section, holder);
+  await takeOnline(reportID, section.sectionIdx);
+  // The network may be gone before the list is asked for again.
+  changeSection(reportID, section.sectionIdx, (known) => (known.userID === userID ? known : { ...known, ...holder }));
 }
 
 async function takeOnline(reportID: string, index: number): Promise<void> {
@@ -69,8 +73,10 @@ async function keepForm(reportID: string, index: number, form: SectionForm): Pro
   showSectionProgress({ reportID, sectionIndex: index, answeredCount, totalQuestions: questions.length });
 }
 
-async function takeOffline(reportID: string, section: TeamSection, auditor: Auditor): Promise<void> {
-  const { userID, displayName = '', email = '', photoURL = '' } = auditor;
+type Holder = Pick<TeamSection, 'userID' | 'displayName' | 'email' | 'photoUrl'> & { checkInAt: string };
+
+async function takeOffline(reportID: string, section: TeamSection, holder: Holder): Promise<void> {
+  const { userID, checkInAt: now } = holder;
   const index = section.sectionIdx;
   if (section.userID && section.userID !== userID) throw new TeamAuditError('offlineAccessRestricted');
   const key = keyOfSection(reportID, index);
@@ -82,13 +88,9 @@ async function takeOffline(reportID: string, section: TeamSection, auditor: Audi
   if (latest !== onPhone) await reportService.setCache({ ...key, value: latest });
   if (!section.userID) await noteClaim(reportID, index, true);
 
-  const now = new Date().toISOString();
   changeSection(reportID, index, (known) => ({
     ...known,
-    userID,
-    displayName,
-    email,
-    photoUrl: photoURL,
+    ...holder,
     checkInAt: known.checkInAt ?? now,
     checkOutAt: null,
     sectionWriteLock: false,

@@ -1,6 +1,7 @@
 import { type Announce } from './contracts';
 
 let region: HTMLElement | undefined;
+let end: ReturnType<typeof setTimeout>;
 
 /** A screen reader reads what changes in such an element; nobody else sees it. */
 export const announce: Announce = (text) => {
@@ -11,4 +12,7 @@ export const announce: Announce = (text) => {
     document.body.append(region);
   }
   region.textContent = text;
+  // Whoever reads on to the end of a later page doesn't meet it there.
+  clearTimeout(end);
+  end = setTimeout(() => region?.replaceChildren(), 5_000);
 };

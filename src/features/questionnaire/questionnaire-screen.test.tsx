@@ -19,6 +19,7 @@ import { type Report } from '@/domain/report';
 import { I18nProvider } from '@/i18n/i18n-context';
 import { announce } from '@/platform/announce';
 import { useNetworkState } from '@/platform/network-state';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
@@ -293,7 +294,7 @@ test('Clear empties a question with its follow-up questions', async () => {
   expect(screen.getByText('0/1')).toBeOnTheScreen();
 });
 
-test('a sync brings the files first, keeps what is typed meanwhile, and tells when a file is left', async () => {
+test('a sync brings the files first, keeps what is typed meanwhile, and tells of a file that is left, not of a lost reply', async () => {
   authStateRepository.setAccessToken('token');
   authStateRepository.setUserId('ana');
   queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', organizationID: 'demo' });
@@ -319,6 +320,7 @@ test('a sync brings the files first, keeps what is typed meanwhile, and tells wh
   expect(failures).toEqual([new Error('Some attachments have issue')]);
 
   upload.mockResolvedValueOnce({ stored: new Map([['shop/one/2.jpg', 'report/2.jpg']]), failed: [] });
+  update.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
   await press('Sync with Server');
   expect(screen.getByText('Saved')).toBeOnTheScreen();
 });

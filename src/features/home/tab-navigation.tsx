@@ -1,5 +1,5 @@
-import { useEffect, useRef } from 'react';
-import { ScrollView } from 'react-native';
+import { useCallback, useEffect, useRef } from 'react';
+import { ScrollView, useWindowDimensions } from 'react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -10,7 +10,7 @@ import { Pressable } from '@/ui/pressable';
 import { AVAILABLE_OFFLINE_ROUTE_NAME } from './home-routes';
 import { useNavigationMenuOptions } from './navigation-menu-options';
 
-/** How far the strip scrolls for each tab before the current one. No tab is narrower, so the current one stays whole. */
+/** How far the strip scrolls for each tab before the current one. No tab is narrower, so its beginning stays in view. */
 const SCROLL_STEP = 65;
 
 /** `path`: that of the screen below. */
@@ -21,12 +21,17 @@ export function TabNavigation({ path: current }: { path: string }) {
   const { enabledTabNavigationMenuOptions: tabs } = useNavigationMenuOptions();
   const strip = useRef<ScrollView>(null);
 
+  const { width } = useWindowDimensions();
+  /** Where each tab ends in the strip, by path. */
+  const ends = useRef(new Map<string, number>());
+
   const place = tabs.findIndex(({ path }) => path === current);
-  useEffect(() => {
-    if (place >= 0) {
-      strip.current?.scrollTo({ x: place * SCROLL_STEP, animated: true });
-    }
-  }, [place]);
+  const showCurrent = useCallback(() => {
+    // The words of some languages are so long that a tab would still end beyond the edge.
+    const hidden = (ends.current.get(current) ?? 0) - width;
+    if (place >= 0) strip.current?.scrollTo({ x: Math.max(place * SCROLL_STEP, hidden), animated: true });
+  }, [place, current, width]);
+  useEffect(showCurrent, [showCurrent]);
 
   return (
     <ScrollView
@@ -53,6 +58,10 @@ export function TabNavigation({ path: current }: { path: string }) {
               focusVisibleStyle={{ outlineOffset: -2 }}
               hoverStyle={{ backgroundColor: '$backgroundHover' }}
               pressStyle={{ backgroundColor: '$primary50' }}
+              onLayout={({ nativeEvent: { layout } }) => {
+                ends.current.set(path, layout.x + layout.width);
+                if (isCurrent) showCurrent();
+              }}
               onPress={AVAILABLE_OFFLINE_ROUTE_NAME.includes(name) ? open : runWithConnectivityCheck(open)}
             >
               <Text bold={isCurrent} color={isCurrent ? '$primary' : '$text'} numberOfLines={1}>

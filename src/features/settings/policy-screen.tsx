@@ -1,11 +1,9 @@
-import ExternalLink from 'lucide-react-native/icons/external-link';
-
 import { useI18nContext } from '@/i18n/i18n-context';
 import { WebPage } from '@/platform/web-page';
 import { envConfig } from '@/services/env-config';
 import { useRouter } from '@/services/navigation/use-router';
-import { Screen, ScreenHeader, View } from '@/ui';
-import { useOpenAddress } from '@/ui/open-address';
+import { Screen, ScreenHeader } from '@/ui';
+import { OpenInBrowser } from '@/ui/open-in-browser';
 
 /** Pages of the public web site: one in Indonesian, one for everybody else. */
 const policies = {
@@ -14,22 +12,14 @@ const policies = {
 };
 
 function PolicyScreen({ page, title }: { page: keyof typeof policies; title: string }) {
-  const { LL, locale } = useI18nContext();
+  const { locale } = useI18nContext();
   const { back } = useRouter();
-  const openAddress = useOpenAddress();
   const address = envConfig.webSiteUrl + policies[page][locale === 'id' ? 'id' : 'others'];
   return (
     <Screen>
       <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
-        <View f={1} />
-        {/* A site may forbid to be shown inside other pages, and then nothing appears. */}
-        <ScreenHeader.ButtonIcon
-          aria-label={LL.settings.screen.openInBrowser()}
-          onPress={() => void openAddress(address)}
-        >
-          <ExternalLink />
-        </ScreenHeader.ButtonIcon>
+        <OpenInBrowser address={address} />
       </ScreenHeader>
       <WebPage address={address} title={title} />
     </Screen>

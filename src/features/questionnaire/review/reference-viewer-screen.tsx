@@ -3,6 +3,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { WebPage } from '@/platform/web-page';
 import { useRouter } from '@/services/navigation/use-router';
 import { ListEmptyItem, Screen, ScreenHeader } from '@/ui';
+import { OpenInBrowser } from '@/ui/open-in-browser';
 
 import { readReference } from './reference-address';
 
@@ -17,6 +18,7 @@ export function ReferenceViewerScreen() {
       <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
         <ScreenHeader.Title>{fixedTexts.referenceSite}</ScreenHeader.Title>
+        {address && <OpenInBrowser address={address} />}
       </ScreenHeader>
       {address ? (
         <WebPage address={address} title={fixedTexts.referenceSite} />

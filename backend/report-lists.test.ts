@@ -66,6 +66,7 @@ test('half a minute after its submission a report can be read as a page, on whic
     ...question,
     answer: 'green-flag',
     comment: markup,
+    remedy: 'Call the cooling service',
   }));
   const submission = { questions, checkOutAt: '2026-03-04T03:30:00Z', submittedAt: '2026-03-04T03:30:00Z' };
   await sendAs(server, 'ayu', 'POST', `/reports/app/lite/${draft.site}/${draft.reportID}/submit`, submission);
@@ -78,6 +79,7 @@ test('half a minute after its submission a report can be read as a page, on whic
   const page = await (await fetch(downloadUrl)).text();
   expect(page).toContain('&lt;img src=x onerror=&quot;alert(1)&quot;&gt;');
   expect(page).not.toContain('<img src=x');
+  expect(page).toContain('Recommended: Call the cooling service');
   expect(page).not.toContain('undefined');
 
   const other = backend.data.reports.all().find(({ reportID }) => reportID !== draft.reportID)!;

@@ -44,7 +44,7 @@ export async function writeReportPage(backend: Backend, report: AuditReport) {
     html`<li><a href="${await addressOf(path)}">${path.slice(path.lastIndexOf('/') + 1)}</a></li>`;
 
   const writeQuestion = async (question: Question, number: string): Promise<unknown> => {
-    const { content, comment, photos = [], videos = [], documents = [] } = question;
+    const { content, comment, remedy, photos = [], videos = [], documents = [] } = question;
     const flag = getQuestionFlagColor(question);
     const answer = describeAnswer(question);
     const flagName = flag && flagNames[flag] !== answer && flagNames[flag];
@@ -53,6 +53,7 @@ export async function writeReportPage(backend: Backend, report: AuditReport) {
         <h3>${number} ${content}</h3>
         <p class="answer ${flag}">${answer}${flagName && html` <small>${flagName}</small>`}</p>
         ${comment && !isOpen(question) && html`<p class="comment">${comment}</p>`}
+        ${remedy && html`<p class="comment">Recommended: ${remedy}</p>`}
         <div class="pictures">
           ${await Promise.all(photos.map((path, index) => picture(path, `Photo ${index + 1}`)))}
         </div>

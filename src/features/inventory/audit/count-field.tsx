@@ -1,10 +1,11 @@
 import { type ReactNode, useRef, useState, useSyncExternalStore } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { TextInput } from 'react-native';
 
 import { cleanCount, MOST_STOCK, readCount } from '@/domain/stock-counts';
 import { type SKUDetail } from '@/domain/stock-report';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
+import { PlainText, PlainView } from '@/ui/plain-views';
 
 import { look } from './look';
 import { useProductEntry } from './use-product-entry';
@@ -21,11 +22,11 @@ interface Props {
 
 /** The row of such a field. A key draws only what is inside it. */
 export const CountRow = ({ label, unit, children }: { label: string; unit: string; children: ReactNode }) => (
-  <View style={look.section}>
-    <Text style={[look.text, look.grow]}>{label}</Text>
+  <PlainView style={look.section}>
+    <PlainText style={look.label}>{label}</PlainText>
     {children}
-    <Text style={look.unit}>{unit}</Text>
-  </View>
+    <PlainText style={look.unit}>{unit}</PlainText>
+  </PlainView>
 );
 
 /** What the box began with; what stands in it now, and the number that this means. */

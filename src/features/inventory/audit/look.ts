@@ -3,6 +3,8 @@ import { StyleSheet } from 'react-native';
 import { color, routerFonts } from '@/ui';
 import { plainField, plainText } from '@/ui/plain-look';
 
+const box = { gap: 8, padding: 12, borderWidth: 1, borderRadius: 8, borderColor: color.neutralGray200 };
+
 /**
  * A product is opened every two seconds, and each key draws a part of it. So cards are made of React Native's own parts,
  * which cost a fraction of the kit's, in the kit's colours and fonts.
@@ -44,9 +46,9 @@ export const look = StyleSheet.create({
   turned: { transform: [{ rotate: '180deg' }] },
   content: { gap: 12, paddingHorizontal: 12, paddingBottom: 12 },
   section: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  box: { gap: 8, padding: 12, borderWidth: 1, borderRadius: 8, borderColor: color.neutralGray200 },
-  low: { backgroundColor: 'rgba(242, 116, 116, 0.2)' },
-  enough: { backgroundColor: 'rgba(182, 240, 148, 0.3)' },
+  box,
+  low: { ...box, backgroundColor: 'rgba(242, 116, 116, 0.2)' },
+  enough: { ...box, backgroundColor: 'rgba(182, 240, 148, 0.3)' },
   // As large as its picture.
   mark: { width: 24, height: 24 },
   hidden: { display: 'none' },
@@ -65,5 +67,6 @@ export const look = StyleSheet.create({
   field: { ...plainField, width: 130 },
   focused: { borderColor: color.primary },
   wrong: { borderColor: color.indicatorred },
+  label: { ...plainText, flex: 1, minWidth: 0 },
   unit: { ...plainText, minWidth: 44 },
 });

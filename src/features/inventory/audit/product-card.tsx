@@ -1,10 +1,11 @@
 import { atom, type PrimitiveAtom, useAtomValue } from 'jotai';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { memo, useMemo } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Pressable, View } from 'react-native';
 
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
 import { color } from '@/ui';
+import { PlainText, PlainView } from '@/ui/plain-views';
 
 import { look } from './look';
 import { InventoryAuditContent } from './product-content';
@@ -29,13 +30,13 @@ const chevron = <ChevronDown size={20} color={color.neutralGray800} />;
 const Title = memo(function Title({ number, name, skuID }: { number: number; name: string; skuID: string }) {
   return (
     <>
-      <Text style={look.text}>{number}.</Text>
-      <View style={look.grow}>
-        <Text style={look.bold} numberOfLines={2}>
+      <PlainText style={look.text}>{number}.</PlainText>
+      <PlainView style={look.grow}>
+        <PlainText style={look.bold} numberOfLines={2}>
           {name}
-        </Text>
-        <Text style={look.caption}>{skuID}</Text>
-      </View>
+        </PlainText>
+        <PlainText style={look.caption}>{skuID}</PlainText>
+      </PlainView>
     </>
   );
 });
@@ -52,7 +53,7 @@ export const InventoryCategoryCard = memo(function InventoryCategoryCard({
   const { _id: id, name, skuID } = product;
   const isOpen = useAtomValue(useMemo(() => atom((get) => get(openAtom) === id), [openAtom, id]));
   return (
-    <View style={look.card}>
+    <PlainView style={look.card}>
       <Pressable
         role="button"
         aria-label={`${name} ${skuID}`}
@@ -65,6 +66,6 @@ export const InventoryCategoryCard = memo(function InventoryCategoryCard({
       </Pressable>
       {/* The list draws a card that has left the screen anew as another one. */}
       {isOpen && <InventoryAuditContent key={id} product={product} place={place} />}
-    </View>
+    </PlainView>
   );
 });

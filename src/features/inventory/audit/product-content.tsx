@@ -1,7 +1,7 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
 import { getStockFault, withFinal } from '@/domain/stock-counts';
@@ -11,6 +11,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useDrawnValue } from '@/platform/use-drawn-value';
 import { useOutcome } from '@/platform/use-outcome';
 import { color } from '@/ui';
+import { PlainText, PlainView } from '@/ui/plain-views';
 
 import { CountField, CountRow } from './count-field';
 import { look } from './look';
@@ -37,7 +38,7 @@ export function InventoryAuditContent({ product, place }: Props) {
     ? form.getValues().skuDetails[place]?.count
     : product.sites.find(({ siteID }) => siteID === report.siteID)?.count;
   return (
-    <View style={look.content}>
+    <PlainView style={look.content}>
       <Stock title={texts.beforeAudit()} subtitle={texts.beforeAuditSubtitle()} unit={product.uom}>
         {before ?? 0}
       </Stock>
@@ -50,8 +51,10 @@ export function InventoryAuditContent({ product, place }: Props) {
           </CountRow>
         )}
       </AfterAudit>
-      <View style={look.attachments}>{isFieldDrawn && <ProductAttachments product={product} place={place} />}</View>
-    </View>
+      <PlainView style={look.attachments}>
+        {isFieldDrawn && <ProductAttachments product={product} place={place} />}
+      </PlainView>
+    </PlainView>
   );
 }
 
@@ -65,17 +68,17 @@ interface StockProps {
 }
 
 const Stock = ({ title, subtitle, unit, mark, children }: StockProps) => (
-  <View style={look.section}>
+  <PlainView style={look.section}>
     {mark}
-    <View style={look.grow}>
-      <Text style={look.text}>{title}</Text>
-      <Text style={look.caption}>{subtitle}</Text>
-    </View>
-    <View style={look.right}>
-      <Text style={look.bold}>{children}</Text>
-      <Text style={look.caption}>{unit}</Text>
-    </View>
-  </View>
+    <PlainView style={look.grow}>
+      <PlainText style={look.text}>{title}</PlainText>
+      <PlainText style={look.caption}>{subtitle}</PlainText>
+    </PlainView>
+    <PlainView style={look.right}>
+      <PlainText style={look.bold}>{children}</PlainText>
+      <PlainText style={look.caption}>{unit}</PlainText>
+    </PlainView>
+  </PlainView>
 );
 
 /** Gives what is read from the entry of a product. */
@@ -98,7 +101,7 @@ const check = <CircleCheck color={color.indicatorgreen} />;
 /** A picture takes longer to draw than all the rest of the box: it comes a moment later, and no key draws it anew. */
 function EnoughMark({ isShown }: { isShown: boolean }) {
   const isBoxDrawn = useDrawnValue(true);
-  return <View style={isShown ? look.mark : look.hidden}>{isBoxDrawn && check}</View>;
+  return <PlainView style={isShown ? look.mark : look.hidden}>{isBoxDrawn && check}</PlainView>;
 }
 
 function AfterAudit({ product, place, children }: Props & { children: ReactNode }) {
@@ -106,14 +109,14 @@ function AfterAudit({ product, place, children }: Props & { children: ReactNode 
   const texts = LL.inventory.audit;
   const { fault, isCounted, isLow } = useVerdict(place);
   return (
-    <View style={[look.box, isCounted && (isLow ? look.low : look.enough)]}>
+    <PlainView style={isCounted ? (isLow ? look.low : look.enough) : look.box}>
       <Stock
         title={texts.afterAudit()}
         subtitle={texts.afterAuditSubtitle()}
         unit={product.uom}
         mark={
           <>
-            {isCounted && isLow && <Text style={look.lowLabel}>{LL.common.low()}</Text>}
+            {isCounted && isLow && <PlainText style={look.lowLabel}>{LL.common.low()}</PlainText>}
             <EnoughMark isShown={isCounted && !isLow} />
           </>
         }
@@ -123,13 +126,13 @@ function AfterAudit({ product, place, children }: Props & { children: ReactNode 
       {fault && (
         <View style={look.section} role="alert">
           <TriangleAlert size={16} color={color.indicatorred} />
-          <Text style={look.warning}>
+          <PlainText style={look.warning}>
             {fault === 'negative value' ? texts.warning.noNegative() : texts.warning.noBillion()}
-          </Text>
+          </PlainText>
         </View>
       )}
       {children}
-    </View>
+    </PlainView>
   );
 }
 

@@ -17,22 +17,22 @@ const Frame = styled(View, {
   zIndex: 0,
 
   variants: {
-    isPressable: {
-      true: {
-        role: 'button',
-        tabIndex: 0,
-        cursor: 'pointer',
-        hoverStyle: { backgroundColor: '$backgroundHover' },
-        pressStyle: { backgroundColor: '$backgroundPress' },
-        // Its colour and width are the browser's: each style more is felt in long lists.
-        focusVisibleStyle: { outlineStyle: 'solid', outlineOffset: -3 },
-      },
-    },
     disabled: {
       // Phones take a row that the Tab key leaves out for no row at all, and don't read it out.
       true: { opacity: 0.5, pointerEvents: 'none', 'aria-disabled': true, ...(isWeb && { tabIndex: -1 }) },
     },
   } as const,
+});
+
+// Not a variant, which would be looked up in each row anew.
+const PressableFrame = styled(Frame, {
+  role: 'button',
+  tabIndex: 0,
+  cursor: 'pointer',
+  hoverStyle: { backgroundColor: '$backgroundHover' },
+  pressStyle: { backgroundColor: '$backgroundPress' },
+  // Its colour and width are the browser's: each style more is felt in long lists.
+  focusVisibleStyle: { outlineStyle: 'solid', outlineOffset: -3 },
 });
 
 /** What a browser does for its own buttons. A row isn't one, because it may hold a switch or a check box. */
@@ -46,7 +46,7 @@ function pressByKey(event: KeyboardEvent<HTMLElement>) {
 const ListRow = Frame.styleable(
   function ListItem(props, ref) {
     return props.onPress ? (
-      <Frame ref={ref} isPressable {...(isWeb && { onKeyDown: pressByKey })} {...props} />
+      <PressableFrame ref={ref} {...(isWeb && { onKeyDown: pressByKey })} {...props} />
     ) : (
       <Frame ref={ref} {...props} />
     );

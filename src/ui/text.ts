@@ -4,6 +4,10 @@ export const Text = styled(KitText, {
   name: 'Text',
   fontFamily: '$body',
   color: '$neutralGray800',
+  // As `body` and `regular` say it. As default variants they would be looked up in each text anew.
+  fontSize: '$body',
+  lineHeight: '$body',
+  fontWeight: '$regular',
 
   variants: {
     body: { true: { fontSize: '$body', lineHeight: '$body' } },
@@ -15,6 +19,4 @@ export const Text = styled(KitText, {
     red: { true: { color: '$indicatorred' } },
     gray: { true: { color: '$neutralGray500' } },
   } as const,
-
-  defaultVariants: { body: true, regular: true },
 });

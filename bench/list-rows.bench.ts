@@ -15,7 +15,7 @@ runScript(async () => {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(`${app.address}/kit`);
   const shares = [];
-  for (const name of ['200 list rows', '200 issue cards', '200 report rows']) {
+  for (const name of ['200 list rows', '200 issue cards', '200 report rows', '200 schedule rows']) {
     await page.getByRole('button', { name: `Measure ${name}` }).click();
     const result = page.getByTestId('speed').filter({ hasText: name });
     await result.waitFor({ timeout: 120_000 });

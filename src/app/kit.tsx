@@ -1,5 +1,6 @@
 import { IssueCardSpeed } from '@/features/issues/list/issue-card-speed';
 import { ReportRowSpeed } from '@/features/report/report-row-speed';
+import { ScheduleRowSpeed } from '@/features/schedule/schedule-row-speed';
 import { KitScreen } from '@/ui/kit-page/kit-screen';
 
 export default function KitRoute() {
@@ -7,6 +8,7 @@ export default function KitRoute() {
     <KitScreen>
       <IssueCardSpeed />
       <ReportRowSpeed />
+      <ScheduleRowSpeed />
     </KitScreen>
   );
 }

@@ -1,14 +1,20 @@
-import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { capsFirstLetter } from '@/services/text';
 import { color, routerFonts } from '@/ui';
+import { lineSign } from '@/ui/line-sign';
+import { PlainText, PlainView } from '@/ui/plain-views';
 
 import { type NotificationEvent } from './notification-queries';
 
 // Drawn without the kit's styles, like all rows of long lists.
+
+// Lucide's "triangle-alert" (lucide.dev, ISC License).
+const warning = ['m21.73 18-8-14a2 2 0 0 0-3.48 0l-8 14A2 2 0 0 0 4 21h16a2 2 0 0 0 1.73-3', 'M12 9v4', 'M12 17h.01'];
+const ReadSign = lineSign(20, color.neutralGray600, ...warning);
+const UnreadSign = lineSign(20, color.primary500, ...warning);
 
 interface Props {
   event: NotificationEvent;
@@ -22,15 +28,15 @@ export function NotificationCard({ event, onPress }: Props) {
   const look = [styles.card, !read && styles.unread];
   const texts = (
     <>
-      <TriangleAlert size={20} color={read ? color.neutralGray600 : color.primary500} />
-      <View style={styles.wide}>
-        <Text style={styles.title}>{capsFirstLetter(content?.title, true)}</Text>
-        {!!content?.body && <Text style={styles.body}>{content.body}</Text>}
-        <View style={styles.end}>
-          {!read && <Text style={styles.mark}>{LL.notification.unread()}</Text>}
-          {!!timestamp && <Text style={styles.time}>{dayjs(timestamp).fromNow()}</Text>}
-        </View>
-      </View>
+      {read ? <ReadSign /> : <UnreadSign />}
+      <PlainView style={styles.wide}>
+        <PlainText style={styles.title}>{capsFirstLetter(content?.title, true)}</PlainText>
+        {!!content?.body && <PlainText style={styles.body}>{content.body}</PlainText>}
+        <PlainView style={styles.end}>
+          {!read && <PlainText style={styles.mark}>{LL.notification.unread()}</PlainText>}
+          {!!timestamp && <PlainText style={styles.time}>{dayjs(timestamp).fromNow()}</PlainText>}
+        </PlainView>
+      </PlainView>
     </>
   );
   if (!entityId) return <View style={look}>{texts}</View>;

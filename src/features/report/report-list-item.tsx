@@ -4,6 +4,7 @@ import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, routerFonts } from '@/ui';
 import { flagPath } from '@/ui/glyphs';
+import { lineSign, mapPin } from '@/ui/line-sign';
 import { drawing, PlainText, PlainView, PlainWords } from '@/ui/plain-views';
 
 import { type ReportSummaryLite } from './report-queries';
@@ -47,24 +48,13 @@ function Flags({ count }: { count: ReportSummaryLite['flagCount'] }) {
   );
 }
 
-const sign = (width: number, d: string, stroke: string) =>
-  drawing({
-    width,
-    height: width,
-    scale: 24,
-    paths: [{ d, stroke, strokeWidth: 2, strokeLinecap: 'round', strokeLinejoin: 'round' }],
-  });
-// Line icons of Lucide (lucide.dev, ISC License), each as one path.
-const DownloadSign = sign(20, 'M12 15V3M21 15v4a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2v-4M7 10l5 5 5-5', color.primary500);
-const PlaceSign = sign(
+// Icons of Lucide (lucide.dev, ISC License), each as one path.
+const DownloadSign = lineSign(20, color.primary500, 'M12 15V3M21 15v4a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2v-4M7 10l5 5 5-5');
+const PlaceSign = lineSign(14, color.neutralGray600, mapPin);
+const SubmittedSign = lineSign(
   14,
-  'M20 10c0 4.993-5.539 10.193-7.399 11.799a1 1 0 0 1-1.202 0C9.539 20.193 4 14.993 4 10a8 8 0 0 1 16 0M15 10a3 3 0 1 1-6 0a3 3 0 0 1 6 0',
   color.neutralGray600,
-);
-const SubmittedSign = sign(
-  14,
   'M9 2h6a1 1 0 0 1 1 1v2a1 1 0 0 1-1 1H9a1 1 0 0 1-1-1V3a1 1 0 0 1 1-1M16 4h2a2 2 0 0 1 2 2v14a2 2 0 0 1-2 2H6a2 2 0 0 1-2-2V6a2 2 0 0 1 2-2h2M9 14l2 2 4-4',
-  color.neutralGray600,
 );
 
 /** One submitted report in the list. */

@@ -1,6 +1,4 @@
-import { Text, View } from 'react-native';
-
-import { SpeedExample } from '@/ui/kit-page/speed-example';
+import { RowSpeed } from '@/ui/kit-page/speed-example';
 
 import { ReportListItem } from './report-list-item';
 
@@ -15,36 +13,16 @@ const reports = Array.from({ length: 200 }, (_, place) => ({
 
 const nothing = () => undefined;
 
-/** Measures how fast a long list comes up. */
 export const ReportRowSpeed = () => (
-  <SpeedExample
+  <RowSpeed
     name={`${reports.length} report rows`}
-    content={
-      <>
-        {reports.map((report) => (
-          <ReportListItem key={report.questionnaireName} report={report} onDownload={nothing} />
-        ))}
-      </>
-    }
-    plain={
-      <>
-        {reports.map(({ scheduledDate, questionnaireName, siteName, flagCount, scoreTotal, submittedAt }) => (
-          <View key={questionnaireName} style={{ padding: 12 }}>
-            {[
-              [scheduledDate],
-              [questionnaireName],
-              [...Object.values(flagCount), scoreTotal],
-              [siteName, submittedAt],
-            ].map((texts, row) => (
-              <View key={row} style={{ flexDirection: 'row', gap: 6 }}>
-                {texts.map((text, place) => (
-                  <Text key={place}>{text}</Text>
-                ))}
-              </View>
-            ))}
-          </View>
-        ))}
-      </>
-    }
+    rows={reports}
+    draw={(report) => <ReportListItem report={report} onDownload={nothing} />}
+    textsOf={({ scheduledDate, questionnaireName, siteName, flagCount, scoreTotal, submittedAt }) => [
+      [scheduledDate],
+      [questionnaireName],
+      [...Object.values(flagCount), scoreTotal],
+      [siteName, submittedAt],
+    ]}
   />
 );

@@ -1,12 +1,18 @@
-import MapPin from 'lucide-react-native/icons/map-pin';
 import { memo } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Caption, color, ListItem, styled, Text, View, XStack } from '@/ui';
+import { color, ListItem, routerFonts } from '@/ui';
+import { lineSign, mapPin } from '@/ui/line-sign';
+import { plainText } from '@/ui/plain-look';
+import { PlainText, PlainView } from '@/ui/plain-views';
 import { CardBgColor } from '@/ui/tile-card';
+
+// The row is the kit's, and what stands in it drawn without the kit's styles: a day has many rows, and a scroll must not
+// wait for them.
 
 /** What a row shows beside the statuses of its schedule. */
 const ReportOfflineStatus = {
@@ -14,42 +20,14 @@ const ReportOfflineStatus = {
   READY_TO_UPLOAD: 'ready-to-upload',
 } as const;
 
-const Row = styled(XStack, { alignItems: 'center', justifyContent: 'space-between', gap: '$tw2' });
-
-const Details = styled(Caption, { fontWeight: '$regular', color: '$neutralGray600' });
-
-const StatusBadge = styled(Caption, {
-  variants: {
-    status: {
-      completed: { color: '$indicatorgreen' },
-      'in-progress': { color: '$secondary' },
-      'not-started': { color: '$neutralGray500' },
-      none: { color: '$neutralGray400' },
-      overdue: { color: '$indicatorred' },
-      'ready-to-upload': { color: '$secondary' },
-    },
-  } as const,
-});
-
-const ScheduleTypeBadge = styled(View, {
-  borderRadius: 100,
-  paddingHorizontal: '$tw1.5',
-
-  variants: {
-    type: {
-      adhoc: { backgroundColor: CardBgColor.BLUE },
-      scheduled: { backgroundColor: CardBgColor.PURPLE },
-      team: { backgroundColor: CardBgColor.LIGHT_GREEN },
-    },
-  } as const,
-});
-
-const ScheduleTypeText = styled(Text, {
-  fontWeight: '$semiBold',
-  fontSize: 11,
-  lineHeight: 16,
-  color: '$shade0',
-});
+const statusColors: { [status in string]?: string } = {
+  completed: color.indicatorgreen,
+  'in-progress': color.secondary,
+  'not-started': color.neutralGray500,
+  none: color.neutralGray400,
+  overdue: color.indicatorred,
+  'ready-to-upload': color.secondary,
+};
 
 type ProgressProps = Pick<SiteScheduleDetail, 'teamAuditDetails'> & {
   questionsAnswered?: number;
@@ -62,24 +40,26 @@ function SectionItemProgress({ questionsAnswered = 0, totalQuestions = 0, teamAu
   const { completedSection, totalSection } = teamAuditDetails ?? {};
   const completed = LL.schedule.status.completed();
   return (
-    <Details>
+    <PlainText style={styles.detail}>
       {completedSection !== undefined && totalSection !== undefined
         ? `${completedSection}/${totalSection} ${LL.schedule.status.sections()} ${completed}`
         : `${questionsAnswered}/${totalQuestions} ${completed}`}
-    </Details>
+    </PlainText>
   );
 }
 
-const knownStatuses: string[] = Object.values(ScheduleSiteStatus);
-
 function Status({ status, isPendingUpload }: Pick<SiteScheduleDetail, 'status' | 'isPendingUpload'>) {
   const { LL } = useI18nContext();
-  if (isPendingUpload && status !== ScheduleSiteStatus.NOT_STARTED) {
-    return <StatusBadge status={ReportOfflineStatus.READY_TO_UPLOAD}>{LL.schedule.status.pendingUpload()}</StatusBadge>;
-  }
+  const isWaiting = isPendingUpload && status !== ScheduleSiteStatus.NOT_STARTED;
+  const shown = isWaiting ? ReportOfflineStatus.READY_TO_UPLOAD : status;
+  const look = statusColors[shown];
   // The server may know more statuses than the app.
-  if (!knownStatuses.includes(status)) return null;
-  return <StatusBadge status={status}>{textForCode(LL.schedule.status, status)}</StatusBadge>;
+  if (!look) return null;
+  return (
+    <PlainText style={styles.status} color={look}>
+      {isWaiting ? LL.schedule.status.pendingUpload() : textForCode(LL.schedule.status, status)}
+    </PlainText>
+  );
 }
 
 /** When, how far, where, and of which type. */
@@ -96,23 +76,22 @@ export function ScheduleDetails({
   const type = auditType === 'team' ? 'team' : scheduleType;
   return (
     <>
-      <Details>{scheduleDuration || LL.schedule.schedule.startAnytime()}</Details>
+      <PlainText style={styles.detail}>{scheduleDuration || LL.schedule.schedule.startAnytime()}</PlainText>
       <SectionItemProgress
         questionsAnswered={totalAnswered}
         totalQuestions={totalQuestion}
         teamAuditDetails={teamAuditDetails}
       />
-      <Row>
-        <XStack f={1} miw={0} ai="center" gap="$tw1">
-          <MapPin size={16} color={color.primary700} />
-          <Text bold f={1} miw={0} color="$primary700">
-            {siteName}
-          </Text>
-        </XStack>
-        <ScheduleTypeBadge type={type}>
-          <ScheduleTypeText>{LL.schedule.type[type]()}</ScheduleTypeText>
-        </ScheduleTypeBadge>
-      </Row>
+      <PlainView style={styles.line}>
+        <PlainView style={styles.site}>
+          <PlaceSign />
+          <PlainText style={styles.siteName}>{siteName}</PlainText>
+        </PlainView>
+        {/* The server may know more types than the app. */}
+        <PlainView style={styles[type] ?? styles.badge}>
+          <PlainText style={styles.type}>{LL.schedule.type[type]()}</PlainText>
+        </PlainView>
+      </PlainView>
     </>
   );
 }
@@ -137,13 +116,32 @@ export const ScheduleListItem = memo(function ScheduleListItem({ schedule, onPre
       pressStyle={onPress && { backgroundColor: '$primary50' }}
       onPress={onPress && (() => onPress(schedule))}
     >
-      <Row ai="flex-start">
-        <Text f={1} miw={0} bold>
-          {schedule.questionnaireName}
-        </Text>
+      <PlainView style={styles.head}>
+        <PlainText style={styles.title}>{schedule.questionnaireName}</PlainText>
         <Status {...schedule} />
-      </Row>
+      </PlainView>
       <ScheduleDetails {...schedule} />
     </ListItem>
   );
+});
+
+const PlaceSign = lineSign(16, color.primary700, mapPin);
+
+const line = { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 } as const;
+const badge = { borderRadius: 100, paddingHorizontal: 6 };
+const title = { ...plainText, ...routerFonts.bold, flex: 1, minWidth: 0 };
+
+const styles = StyleSheet.create({
+  line,
+  head: { ...line, alignItems: 'flex-start' },
+  title,
+  status: { ...plainText, ...routerFonts.bold, fontSize: 12, lineHeight: 18 },
+  detail: { ...plainText, fontSize: 12, lineHeight: 18, color: color.neutralGray600 },
+  site: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  siteName: { ...title, color: color.primary700 },
+  badge,
+  adhoc: { ...badge, backgroundColor: CardBgColor.BLUE },
+  scheduled: { ...badge, backgroundColor: CardBgColor.PURPLE },
+  team: { ...badge, backgroundColor: CardBgColor.LIGHT_GREEN },
+  type: { ...plainText, ...routerFonts.bold, fontSize: 11, lineHeight: 16, color: color.shade0 },
 });

@@ -1,4 +1,4 @@
-import { type ReactElement, useRef, useState } from 'react';
+import { Fragment, type ReactElement, type ReactNode, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { Pressable, StyleSheet, Text as PlainText, View } from 'react-native';
 
@@ -100,4 +100,42 @@ export function SpeedExample({ name, content, plain }: Props) {
 
 export const ListRowSpeed = () => (
   <SpeedExample name={`${rows.length} list rows`} content={kitRows} plain={plainRows} />
+);
+
+interface RowSpeedProps<Row> {
+  /** As "200 issue cards". */
+  name: string;
+  rows: Row[];
+  draw: (row: Row) => ReactElement;
+  /** What stands in a row, line by line. */
+  textsOf: (row: Row) => ReactNode[][];
+}
+
+/** Measures how fast a long list of a feature comes up. */
+export const RowSpeed = <Row,>({ name, rows, draw, textsOf }: RowSpeedProps<Row>) => (
+  <SpeedExample
+    name={name}
+    content={
+      <>
+        {rows.map((row, place) => (
+          <Fragment key={place}>{draw(row)}</Fragment>
+        ))}
+      </>
+    }
+    plain={
+      <>
+        {rows.map((row, place) => (
+          <View key={place} style={{ padding: 12 }}>
+            {textsOf(row).map((texts, line) => (
+              <View key={line} style={{ flexDirection: 'row', gap: 6 }}>
+                {texts.map((text, index) => (
+                  <PlainText key={index}>{text}</PlainText>
+                ))}
+              </View>
+            ))}
+          </View>
+        ))}
+      </>
+    }
+  />
 );

@@ -1,14 +1,9 @@
 import { color } from '@/ui';
 import { flagPath } from '@/ui/glyphs';
+import { lineSign } from '@/ui/line-sign';
 import { drawing } from '@/ui/plain-views';
 
-const sign = (d: string) =>
-  drawing({
-    width: 14,
-    height: 14,
-    scale: 24,
-    paths: [{ d, stroke: color.neutralGray600, strokeWidth: 2, strokeLinecap: 'round', strokeLinejoin: 'round' }],
-  });
+const sign = (path: string) => lineSign(14, color.neutralGray600, path);
 
 export const PersonSign = sign(
   'M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0M9 10a3 3 0 1 0 6 0a3 3 0 1 0 -6 0M7 20.7V19a2 2 0 0 1 2-2h6a2 2 0 0 1 2 2v1.7',

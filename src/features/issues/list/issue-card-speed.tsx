@@ -1,7 +1,4 @@
-import { Text, View } from 'react-native';
-
-import { type Issue } from '@/domain/issue';
-import { SpeedExample } from '@/ui/kit-page/speed-example';
+import { RowSpeed } from '@/ui/kit-page/speed-example';
 
 import { IssueCard } from './issue-card';
 
@@ -20,40 +17,18 @@ const issues = Array.from({ length: 200 }, (_, place) => ({
 }));
 
 const nothing = () => undefined;
-/** The texts of a card in their rows. */
-const rowsOf = ({ issueSequenceID, site, status, questionText, assignedTo, type, dueDate }: Issue) => [
-  [issueSequenceID],
-  [site?.name, status],
-  [questionText],
-  [assignedTo && assignedTo.name, type],
-  [site?.name, dueDate],
-];
 
-/** Measures how fast a long list comes up. */
 export const IssueCardSpeed = () => (
-  <SpeedExample
+  <RowSpeed
     name={`${issues.length} issue cards`}
-    content={
-      <>
-        {issues.map((issue) => (
-          <IssueCard key={issue.issueID} issue={issue} onPress={nothing} onToggle={nothing} />
-        ))}
-      </>
-    }
-    plain={
-      <>
-        {issues.map((issue) => (
-          <View key={issue.issueID} style={{ padding: 12 }}>
-            {rowsOf(issue).map((texts, row) => (
-              <View key={row} style={{ flexDirection: 'row', gap: 6 }}>
-                {texts.map((text, place) => (
-                  <Text key={place}>{text}</Text>
-                ))}
-              </View>
-            ))}
-          </View>
-        ))}
-      </>
-    }
+    rows={issues}
+    draw={(issue) => <IssueCard issue={issue} onPress={nothing} onToggle={nothing} />}
+    textsOf={({ issueSequenceID, site, status, questionText, assignedTo, type, dueDate }) => [
+      [issueSequenceID],
+      [site.name, status],
+      [questionText],
+      [assignedTo.name, type],
+      [site.name, dueDate],
+    ]}
   />
 );

@@ -36,13 +36,7 @@ export function useIsUnanswered(reportID: string): boolean {
 /** Everything below it works on this audit. Until that has arrived, the person reads why. */
 export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ reportID: string }>) {
   const { isOffline } = useConnectivity();
-  const isUnanswered = useIsUnanswered(reportID);
-  const query = useQuery({
-    ...stockReportQuery(reportID),
-    enabled: !isOffline,
-    // The submission may arrive late. Each look brings the whole report.
-    refetchInterval: ({ state }) => isUnanswered && 5_000 * 2 ** state.dataUpdateCount,
-  });
+  const query = useQuery({ ...stockReportQuery(reportID), enabled: !isOffline });
   const { data: report } = query;
   const audit = useMemo(() => report && openStockAudit(report), [report]);
   useEffect(() => audit?.hold(), [audit]);
@@ -55,8 +49,20 @@ export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ r
     <AuditContext value={audit}>
       <EntryFormProvider value={audit.form}>{children}</EntryFormProvider>
       <SubmissionProgress reportID={reportID} />
+      <LateArrival reportID={reportID} />
     </AuditContext>
   );
+}
+
+/** Looks whether a submission has arrived, which ends the audit. Each look brings the whole report, so they become rare. */
+function LateArrival({ reportID }: { reportID: string }) {
+  const isUnanswered = useIsUnanswered(reportID);
+  useQuery({
+    ...stockReportQuery(reportID),
+    enabled: isUnanswered,
+    refetchInterval: ({ state }) => 5_000 * 2 ** state.dataUpdateCount,
+  });
+  return null;
 }
 
 /** The reply to its submission was lost, or it was submitted on another phone. */

@@ -5,22 +5,23 @@ import { endStockAudit, fetchStockReport } from './open-stock-audit';
 import { StockWork } from './stock-work';
 
 /** What has become of an audit that the list no longer offers, though the phone still has something of it. */
-export type LeftBehind =
-  | { state: 'submitted'; report: SKUReport }
-  /** On another phone. `counted` is what the server never had. */
-  | { state: 'reset'; counted: SKUDetail[] }
-  | { state: 'open' };
+export interface LeftBehind {
+  state: 'open' | 'submitted' | 'reset';
+  report?: SKUReport;
+  /** Products as they were counted here, when the audit has ended without that. */
+  lost: SKUDetail[];
+}
 
 export async function findLeftBehind(reportID: string): Promise<LeftBehind> {
-  try {
-    const report = await fetchStockReport(reportID);
-    return report.submittedAt ? { state: 'submitted', report } : { state: 'open' };
-  } catch (error) {
-    if (!(error instanceof RefusalError && error.status === 404)) throw error;
-    const entered = [...new StockWork(reportID).readProducts().values()].map(({ entry }) => entry);
-    const counted = entered.filter(({ final }) => final !== undefined);
-    // Nobody misses anything.
-    if (counted.length === 0) endStockAudit(reportID);
-    return { state: 'reset', counted };
-  }
+  const report = await fetchStockReport(reportID).catch((error: unknown) => {
+    if (error instanceof RefusalError && error.status === 404) return undefined;
+    throw error;
+  });
+  if (report && !report.submittedAt) return { state: 'open', report, lost: [] };
+  const submitted = new Map(report?.skuDetails?.map(({ ID, final }) => [ID, final]));
+  const entered = [...new StockWork(reportID).readProducts().values()].map(({ entry }) => entry);
+  const lost = entered.filter(({ ID, final }) => final !== undefined && final !== submitted.get(ID));
+  if (report) return { state: 'submitted', report, lost };
+  if (lost.length === 0) endStockAudit(reportID);
+  return { state: 'reset', lost };
 }

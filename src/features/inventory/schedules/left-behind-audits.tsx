@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 
 import { findLeftBehind } from '@/audits/stock/left-behind';
-import { endStockAudit, openStockAudit } from '@/audits/stock/open-stock-audit';
+import { endStockAudit, getAttemptName, openStockAudit } from '@/audits/stock/open-stock-audit';
 import { skuQueryKey } from '@/audits/stock/sku-query-key';
 import { listStockWork } from '@/audits/stock/stock-work';
+import { endSubmittedAudit } from '@/audits/stock/submit-stock-audit';
 import { dayjs } from '@/domain/dates';
 import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
 import { getStockOffer, type SKUSchedule } from '@/domain/stock-schedule';
@@ -11,6 +12,7 @@ import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { useShowPayoff } from '@/features/inventory/use-show-payoff';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useQuery } from '@/services/query/queries';
+import { isOpen } from '@/services/session/attempts';
 import { Button, ScrollView, Text, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
@@ -33,34 +35,39 @@ function LeftBehindAudit({ reportID }: { reportID: string }) {
   });
   // Its submission may have been on its way, and has told its end itself.
   if (!found || !listStockWork(siteId).includes(reportID)) return null;
-  if (found.state === 'reset') return <ResetAudit reportID={reportID} counted={found.counted} />;
-  return found.state === 'submitted' && found.report.siteID === siteId ? (
-    <SubmittedAudit report={found.report} />
-  ) : null;
+  const { state, report, lost } = found;
+  if (report && report.siteID !== siteId) return null;
+  if (lost.length > 0) return <LostCounts reportID={reportID} isReset={state === 'reset'} lost={lost} />;
+  return report && state === 'submitted' ? <SubmittedAudit report={report} /> : null;
 }
 
 function SubmittedAudit({ report }: { report: SKUReport }) {
   const audit = useMemo(() => openStockAudit(report), [report]);
+  const { siteName } = useInventoryAddress();
   const showPayoff = useShowPayoff(audit);
-  const tell = useEffectEvent(() => showPayoff());
-  useEffect(() => tell(), []);
+  const end = useEffectEvent(() => {
+    const isAwaited = isOpen(getAttemptName(audit.id));
+    const payoff = endSubmittedAudit(audit, siteName);
+    if (isAwaited || payoff.isWithoutLast) showPayoff(payoff);
+  });
+  useEffect(() => end(), []);
   return null;
 }
 
-/** What was counted stays on the phone until its person has read it: the new audit needs it again. */
-function ResetAudit({ reportID, counted }: { reportID: string; counted: SKUDetail[] }) {
-  const { LL } = useI18nContext();
-  const { resetElsewhere, resetElsewhereDescription } = LL.inventory.schedules;
-  const [isOpen, setIsOpen] = useState(true);
+/** They stay on the phone until their person has read them: somebody may have to enter them anew. */
+function LostCounts({ reportID, isReset, lost }: { reportID: string; isReset: boolean; lost: SKUDetail[] }) {
+  const { inventory, questionnaire, common } = useI18nContext().LL;
+  const { resetElsewhere, resetElsewhereDescription } = inventory.schedules;
+  const [isShown, setIsShown] = useState(true);
   return (
     <WarningDialog
-      open={isOpen}
-      onOpenChange={setIsOpen}
-      title={resetElsewhere()}
-      description={resetElsewhereDescription()}
+      open={isShown}
+      onOpenChange={setIsShown}
+      title={isReset ? resetElsewhere() : questionnaire.payoff.reportSubmitted()}
+      description={isReset ? resetElsewhereDescription() : inventory.payoff.withoutLast()}
     >
       <ScrollView mah={200} borderWidth={1} br="$tw2" boc="$neutralGray300">
-        {counted.map(({ ID, name, final, uom }) => (
+        {lost.map(({ ID, name, final, uom }) => (
           <XStack key={ID} jc="space-between" gap="$tw3" px="$tw3" py="$tw2">
             <Text f={1} ta="left">
               {name}
@@ -74,10 +81,10 @@ function ResetAudit({ reportID, counted }: { reportID: string; counted: SKUDetai
       <Button
         onPress={() => {
           endStockAudit(reportID);
-          setIsOpen(false);
+          setIsShown(false);
         }}
       >
-        {LL.common.gotIt()}
+        {common.gotIt()}
       </Button>
     </WarningDialog>
   );

@@ -187,7 +187,8 @@ test("a save of this phone that arrives late, without an answer, is nobody else'
 test('photos follow the save that names them, and the server gets their keys, whatever is lost on the way', async () => {
   const [milk, tea] = ['inventory/one/milk.jpg', 'inventory/one/tea.jpg'];
   await Promise.all([files.write(milk, ''), files.write(tea, '')]);
-  const upload = jest.spyOn(uploads, 'uploadAttachment').mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+  const lost = new NoAnswerError('NETWORK_ERROR');
+  const upload = jest.spyOn(uploads, 'uploadAttachment').mockRejectedValueOnce(lost);
   upload.mockImplementation(async ({ name }) => ({ referenceKey: `key of ${name}` }));
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   const photos = ({ skuDetails = [] }: Pick<SKUReport, 'skuDetails'>) =>
@@ -198,23 +199,21 @@ test('photos follow the save that names them, and the server gets their keys, wh
   audit.setFiles(1, 'photos', [tea]);
   // The save that names the first key doesn't arrive.
   const update = jest.mocked(inventoryRepository.updateSKUReport);
-  update.mockImplementationOnce(saveOnServer).mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+  update.mockImplementationOnce(saveOnServer).mockRejectedValueOnce(lost);
   await audit.save();
+  await pass(0);
   expect(photos(onServer)).toEqual([[milk], [tea]]);
-  await pass(500);
   letGo();
-  await pass(0);
-
-  const reopened = await open();
-  expect(reopened).not.toBe(audit);
-  await reopened.save();
-  await pass(0);
+  await pass(5_000);
   expect(photos(onServer)).toEqual([['key of milk.jpg'], ['key of tea.jpg']]);
   expect(upload).toHaveBeenCalledTimes(3);
-  // This phone goes on showing its own.
-  expect(photos((await reopened.refresh()) && reopened.form.getValues())).toEqual([[milk], [tea]]);
-  expect(reopened.hasUnsaved()).toBe(false);
+
+  // This phone goes on showing its own, also after a restart.
+  const reopened = await open();
+  expect(reopened).not.toBe(audit);
+  expect(photos(reopened.form.getValues())).toEqual([[milk], [tea]]);
   expect(reopened.isElsewhere(milk)).toBe(false);
+  expect(reopened.hasUnsaved()).toBe(false);
 });
 
 test('a sign-out leaves the counts to their own person', async () => {

@@ -60,6 +60,9 @@ const listPaths = ({ skuDetails, signatures, selfieSignatures }: StockEntries): 
   ...[...signatures, ...selfieSignatures].map(({ attachmentID }) => attachmentID),
 ];
 
+/** Milliseconds before each attempt to send files. After the last one, they wait for the next save or opening. */
+const PAUSES = [0, 5_000, 30_000, 120_000];
+
 /** Letters, digits, "-" and "_": codes of products, and ids, may hold anything else. */
 const fileName = (text = '') => text.replace(/[^\w-]/g, '');
 
@@ -94,6 +97,7 @@ export class OpenStockAudit {
   /** As the server or the phone has them. */
   private stored: StockEntries;
   private isOver = false;
+  private lastTurn = 0;
 
   constructor(public report: SKUReport) {
     this.onPhone = new StockWork(report.reportID, report.siteID);
@@ -179,12 +183,15 @@ export class OpenStockAudit {
   getFileBase = (place: number): string =>
     `${getStockFolder(this.id)}/${fileName(this.form.getValues().skuDetails[place]?.skuID)}`;
 
-  hasUnsaved = (): boolean => {
-    const { skuDetails, uploaded } = this.form.getValues();
-    const isNamedByPath = ({ photos = [], videos = [] }: SKUDetail) =>
-      [...photos, ...videos].some((path) => path in uploaded);
-    return !this.isOver && (skuDetails !== this.saved || this.onServer.some(isNamedByPath));
-  };
+  hasUnsaved = (): boolean => !this.isOver && (this.hasUnsavedProducts() || this.hasUnsavedKeys());
+  private hasUnsavedProducts = () => this.form.getValues().skuDetails !== this.saved;
+  /** Files have arrived, and the server still names them by their paths. */
+  private hasUnsavedKeys(): boolean {
+    const { uploaded } = this.form.getValues();
+    return this.onServer.some(({ photos = [], videos = [] }) =>
+      [...photos, ...videos].some((path) => path in uploaded),
+    );
+  }
 
   /** Whoever signs out, or throws the audit away, ends all that is on its way. */
   checkIsOpen = (): void => {
@@ -206,7 +213,7 @@ export class OpenStockAudit {
    * once. False when the audit was submitted before: then the server takes nothing more.
    */
   save = async (): Promise<boolean> => {
-    const isTaken = await this.saveProducts();
+    const isTaken = !this.hasUnsavedProducts() || (await this.saveProducts());
     if (isTaken) void this.bringFiles();
     return isTaken;
   };
@@ -214,23 +221,35 @@ export class OpenStockAudit {
   /** Sends the files of products that were saved, so that another phone can go on with them. Nobody waits for that. */
   bringFiles = (): Promise<void> =>
     this.during(async () => {
-      if (!this.work.isSendable()) return;
-      const isSaved = this.form.getValues().skuDetails.map((entry, place) => entry === this.saved[place]);
-      await this.files.allArrived();
-      const { uploaded } = this.form.getValues();
-      const missing = listFiles(this.form.getValues()).filter(
-        (file) => isOfProduct(file) && isSaved[file.place] && !(file.path in uploaded),
-      );
-      const isHere = await Promise.all(missing.map(({ path }) => isLocalFileExist(path)));
-      const { arrived } = await sendFiles(
-        missing.filter((_, index) => isHere[index]),
-        {
-          send: ({ path }) => this.upload(path),
-          onFailure: ({ path }, error) => observabilitySentry.logError(error, { reportID: this.id, path }),
-        },
-      );
-      if (arrived.size > 0) await this.saveProducts();
-    }).catch((error: unknown) => observabilitySentry.logError(error));
+      const turn = ++this.lastTurn;
+      for (const pause of PAUSES) {
+        await new Promise((resolve) => setTimeout(resolve, pause));
+        // A later save takes them along.
+        if (turn !== this.lastTurn || !this.work.isSendable() || (await this.sendSavedFiles())) return;
+      }
+    });
+
+  /** Whether the server has them all, and names them by their keys. */
+  private async sendSavedFiles(): Promise<boolean> {
+    const isSaved = this.form.getValues().skuDetails.map((entry, place) => entry === this.saved[place]);
+    await this.files.allArrived();
+    const { uploaded } = this.form.getValues();
+    const missing = listFiles(this.form.getValues()).filter(
+      (file) => isOfProduct(file) && isSaved[file.place] && !(file.path in uploaded),
+    );
+    const isHere = await Promise.all(missing.map(({ path }) => isLocalFileExist(path)));
+    const { failed } = await sendFiles(
+      missing.filter((_, index) => isHere[index]),
+      {
+        send: ({ path }) => this.upload(path),
+        onFailure: ({ path }, error) => observabilitySentry.logError(error, { reportID: this.id, path }),
+      },
+    );
+    if (this.hasUnsavedKeys()) {
+      await this.saveProducts().catch((error: unknown) => observabilitySentry.logError(error));
+    }
+    return failed.length === 0 && !this.hasUnsavedKeys();
+  }
 
   private saveProducts = (): Promise<boolean> =>
     this.during(() =>

@@ -1,6 +1,6 @@
 import { onlineManager } from '@tanstack/react-query';
 import { useAtomValue, useSetAtom } from 'jotai';
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 
 import { authState } from '@/services/session/auth-state';
 
@@ -29,7 +29,8 @@ export function useAutoOfflineModeEffect() {
   const isManual = useAtomValue(isOfflineModeManuallyEnabledAtom);
   const setOffline = useSetAtom(enableOfflineModeAtom);
 
-  useEffect(() => {
+  // Before anybody sees a screen that knows of the network, but still has the old mode.
+  useLayoutEffect(() => {
     if (!hasInternetConnection) {
       setOffline(true);
     } else if (!isManual) {

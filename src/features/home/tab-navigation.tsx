@@ -31,7 +31,8 @@ export function TabNavigation({ path: current }: { path: string }) {
     const hidden = (ends.current.get(current) ?? 0) - width;
     if (place >= 0) strip.current?.scrollTo({ x: Math.max(place * SCROLL_STEP, hidden), animated: true });
   }, [place, current, width]);
-  useEffect(showCurrent, [showCurrent]);
+  // In another language the strip has another length, and may not have reached so far before.
+  useEffect(showCurrent, [showCurrent, LL]);
 
   return (
     <ScrollView

@@ -1,6 +1,8 @@
 import http, { type OutgoingHttpHeaders } from 'node:http';
 import { urlToHttpOptions } from 'node:url';
 
+import { WebSocket } from 'ws';
+
 import { type Tasks } from './tasks';
 
 export interface Request {
@@ -24,12 +26,23 @@ interface Listener {
   failure: (message: string) => void;
 }
 
+interface LineListener {
+  open: (protocol: string) => void;
+  message: (text: string) => void;
+  close: (code: number, reason: string) => void;
+  failure: (message: string) => void;
+}
+
+/** The code for a connection that nobody has closed. */
+const lost = 1006;
+
 /** Where the bundle looks for the development back end. The phone leads it on, as `adb reverse` does for a real one. */
 export const bundledBackend = 'http://127.0.0.1:4300';
 
 /** The phone's network. Requests to anywhere but the back end fail, so that no journey depends on the Internet. */
 export function createNetwork(backend: string, tasks: Tasks) {
   const running = new Map<number, () => void>();
+  const lines = new Set<WebSocket>();
   const listeners = new Set<() => void>();
   let isOnline = true;
   let count = 0;
@@ -66,10 +79,38 @@ export function createNetwork(backend: string, tasks: Tasks) {
     return id;
   }
 
-  const cut = () => running.forEach((stop) => stop());
+  /** A line that stays open for messages of both sides. */
+  function connect(address: string, protocols: string[], on: LineListener) {
+    const target = new URL(address);
+    const { host } = target;
+    target.port = isReachable(address.replace(/^ws/, 'http')) ? new URL(backend).port : '0';
+    const line = new WebSocket(target, protocols, { headers: { host } });
+    lines.add(line);
+    line.on(
+      'open',
+      tasks.unlessEnded(() => on.open(line.protocol)),
+    );
+    line.on(
+      'message',
+      tasks.unlessEnded((data: Buffer) => on.message(String(data))),
+    );
+    line.on('error', () => undefined);
+    line.on('close', (code, reason) => {
+      lines.delete(line);
+      const tell = () => (code === lost ? on.failure(`Lost ${address}`) : on.close(code, String(reason)));
+      tasks.unlessEnded(tell)();
+    });
+    return line;
+  }
+
+  function cut() {
+    running.forEach((stop) => stop());
+    lines.forEach((line) => line.terminate());
+  }
 
   return {
     send,
+    connect,
     stop(id: number) {
       running.get(id)?.();
       running.delete(id);

@@ -109,11 +109,26 @@ const sendRequest = isAndroid
       send(id, query);
     };
 
+const lines = new Map<number, ReturnType<typeof network.connect>>();
+
 Object.assign(globalThis, { __blobCollectorProvider: (id: string) => ({ id }) });
 provide({
   Networking: {
     sendRequest,
     abortRequest: (id: number) => network.stop(running.get(id) ?? 0),
+  },
+  WebSocketModule: {
+    connect(url: string, protocols: string[] | null, options: object, id: number) {
+      const line = network.connect(url, [...(protocols ?? [])], {
+        open: (protocol) => emit('websocketOpen', own({ id, protocol })),
+        message: (data) => emit('websocketMessage', own({ id, type: 'text', data })),
+        close: (code, reason) => emit('websocketClosed', own({ id, code, reason })),
+        failure: (message) => emit('websocketFailed', own({ id, message })),
+      });
+      lines.set(id, line);
+    },
+    send: (message: string, id: number) => lines.get(id)?.send(message),
+    close: (code: number, reason: string, id: number) => lines.get(id)?.close(code, reason),
   },
   BlobModule: {
     getConstants: () => ({ BLOB_URI_SCHEME: isAndroid ? 'content' : 'blob', BLOB_URI_HOST: null }),

@@ -34,20 +34,19 @@ const drawLetters = (view: View): string =>
 
 function drawText(view: View, props: Props, style: Style) {
   const isHint = isField(view) && !props.text;
-  const isOneLine = isField(view) && !props.multiline;
-  const lineHeight = px(props.lineHeight ?? (props.fontSize ?? 14) * 1.3);
+  const lineHeight = props.lineHeight ?? (props.fontSize ?? 14) * 1.3;
+  const isShortField = isField(view) && !props.multiline;
+  // The browser measures a little differently, and would break the line.
+  const isOneLine = isShortField || parseFloat(String(style.height)) < 1.5 * lineHeight;
   const own = {
     ...style,
     ...textStyle(props),
     ...(isHint && { color: colour(props.placeholderTextColor) ?? '#888' }),
-    'line-height': isOneLine ? style.height : lineHeight,
+    'line-height': isShortField ? style.height : px(lineHeight),
     'text-align': props.textAlign,
-    ...(isOneLine
-      ? { 'white-space': 'pre', overflow: 'hidden' }
-      : {
-          'white-space': 'pre-wrap',
-          'padding-top': px(props.paddingTop ?? props.paddingVertical ?? props.padding),
-        }),
+    'white-space': isOneLine ? 'pre' : 'pre-wrap',
+    ...((isShortField || props.numberOfLines) && { overflow: 'hidden', 'text-overflow': 'ellipsis' }),
+    ...(!isShortField && { 'padding-top': px(props.paddingTop ?? props.paddingVertical ?? props.padding) }),
     'padding-left': px(props.paddingLeft ?? props.paddingHorizontal ?? props.padding),
   };
   const letters = isField(view)

@@ -5,12 +5,14 @@ import { AlertDialog as KitAlertDialog, isWeb, withStaticProperties, XStack } fr
 import { useCountedOverlay } from './open-overlays';
 import { useOverlayOrder } from './overlay-order';
 import { useBackToClose } from './use-back-press';
+import { useCloseWithScreen } from './use-close-with-screen';
 import { useKeyboardHeight } from './use-keyboard-height';
 
 const OrderContext = createContext(0);
 
 function AlertDialogRoot({ open = false, ...props }: ComponentProps<typeof KitAlertDialog>) {
   useBackToClose(open, () => props.onOpenChange?.(false));
+  useCloseWithScreen(open, () => props.onOpenChange?.(false));
   useCountedOverlay('dialogs', open);
   const order = useOverlayOrder(open);
   // Most dialogs wait for something that seldom happens, some of them on every screen.

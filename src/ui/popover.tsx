@@ -16,6 +16,7 @@ import { AdaptedSheet } from './sheet';
 import { useSpokenNames } from './spoken-names';
 import { Text } from './text';
 import { useBackToClose } from './use-back-press';
+import { useCloseWithScreen } from './use-close-with-screen';
 import { useTouchesOutside } from './use-touches-outside';
 
 type Props = Omit<ComponentProps<typeof KitPopover>, 'children'> & {
@@ -36,6 +37,7 @@ export function PopoverComponent({ trigger, content, shouldAdapt, open, defaultO
   const ownId = useId();
   const triggerId = trigger.props.id ?? ownId;
   useBackToClose(isOpen, () => setIsOpen(false));
+  useCloseWithScreen(isOpen, () => setIsOpen(false));
   useTouchesOutside(isOpen);
 
   return (

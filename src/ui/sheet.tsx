@@ -21,6 +21,7 @@ import { SheetFocus } from './sheet-focus';
 import { withSuspenseInitialRender } from './suspense-initial-render';
 import { Text } from './text';
 import { useBackToClose } from './use-back-press';
+import { useCloseWithScreen } from './use-close-with-screen';
 
 const Frame = styled(YStack, {
   name: 'Sheet',
@@ -73,6 +74,7 @@ const KitSheet = createSheet({ Frame, Overlay, Handle: XStack });
 function OrderedSheet(props: SheetProps) {
   const { open = false, onOpenChange } = props;
   useBackToClose(open, () => onOpenChange?.(false));
+  useCloseWithScreen(open, () => onOpenChange?.(false));
   useCountedOverlay('sheets', open);
   return (
     // Hiding the page's scroll bar would make the page jump.

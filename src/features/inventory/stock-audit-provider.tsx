@@ -41,7 +41,7 @@ export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ r
   const audit = useMemo(() => report && openStockAudit(report), [report]);
   useEffect(() => audit?.hold(), [audit]);
   useIsFocused();
-  if (!audit) return <AuditLoading query={query} isOffline={isOffline} />;
+  if (!audit) return <AuditLoading query={query} />;
   // A browser's own way back leads from the last screen to these.
   if (!audit.isOnPhone()) return <LeaveStockAudits />;
   if (report?.submittedAt) return <SubmittedAudit audit={audit} />;
@@ -73,15 +73,10 @@ function SubmittedAudit({ audit }: { audit: OpenStockAudit }) {
   return null;
 }
 
-interface LoadingProps {
-  query: ReturnType<typeof useQuery<unknown>>;
-  isOffline: boolean;
-}
-
-function AuditLoading({ query, isOffline }: LoadingProps) {
+function AuditLoading({ query }: { query: ReturnType<typeof useQuery<unknown>> }) {
   const { LL } = useI18nContext();
   const { back } = useRouter();
-  const state = useListState(query, isOffline);
+  const state = useListState(query);
   const { cannotRetrieveReportData, pleaseGoOnlineToContinue } = LL.inventory.review.errors;
   return (
     <>

@@ -4,7 +4,6 @@ import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
@@ -19,7 +18,6 @@ export function NotificationListScreen() {
   const { LL } = useI18nContext();
   const texts = LL.notification;
   const { push } = useRouter();
-  const { isOffline } = useConnectivity();
   const list = useNotificationsQuery();
   useFreshRows(list);
   const { mutate: markAsRead } = useUpdateNotificationAsRead();
@@ -37,7 +35,7 @@ export function NotificationListScreen() {
         bar={<></>}
         items={notifications}
         query={{ isRefetching: query.isRefetching, refetch: restart }}
-        state={useListState(query, isOffline)}
+        state={useListState(query)}
         offlineTexts={{ title: texts.offlineModeNotSupportedTitle(), description: texts.offlineModeNotSupportedDesc() }}
         emptyTexts={{
           title: texts.emptyNotificationTitle(),

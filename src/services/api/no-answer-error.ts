@@ -16,6 +16,11 @@ export class NoAnswerError extends Error {
   }
 }
 
+/** The request waited for the network or for a session, and was never sent. */
+export class HeldRequestError extends Error {
+  override readonly message = 'Client unblock timeout';
+}
+
 export function isWithoutAnswer({ status, problem }: { status?: number | null; problem: ApiProblem | null }): boolean {
   return !status || (problem !== null && problem in texts);
 }

@@ -1,21 +1,24 @@
 import { type UseQueryResult } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
 
 import { useNetworkState } from '@/platform/network-state';
+import { enableOfflineModeAtom } from '@/services/connectivity/connectivity-state';
 
 export type ListState = 'loading' | 'ready' | 'failed' | 'offline';
 
 /**
  * What the list of a query shows. `refetch` of the query is what "try again" does.
- * `isOffline` says that its error only means that the phone doesn't have the list.
+ * `isMissing`: in offline mode the query asks the phone, which doesn't have the list. All others would wait for the network.
  */
 export function useListState(
   { data, error, isFetching, isPaused }: UseQueryResult<unknown>,
-  isOffline = false,
+  isMissing?: boolean,
 ): ListState {
   const isNetworkKnown = useNetworkState().connected !== undefined;
+  const isOffline = useAtomValue(enableOfflineModeAtom);
   if (data !== undefined) return 'ready';
-  if (isFetching) return 'loading';
   // Offline mode is on until the network has been heard of.
-  if (isPaused || isOffline) return isNetworkKnown ? 'offline' : 'loading';
+  if (isPaused || (isMissing ?? isOffline)) return isNetworkKnown ? 'offline' : 'loading';
+  if (isFetching) return 'loading';
   return error ? 'failed' : 'loading';
 }

@@ -2,6 +2,7 @@ import { type MutationMeta } from '@tanstack/react-query';
 
 import { currentLL } from '@/i18n/i18n-context';
 import { failureText } from '@/services/api/envelope';
+import { HeldRequestError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
 
@@ -24,6 +25,7 @@ const isUnexplained = (error: unknown) =>
 /** Why a change failed, as people may read it. */
 export function failureReason(error: unknown): string | undefined {
   if (isUnexplained(error)) return currentLL().errors.serverTrouble();
+  if (error instanceof HeldRequestError) return currentLL().errors.checkInternetConnection();
   // A request without a session fails with the reply itself.
   return error instanceof Error ? error.message : failureText((error as { data?: unknown } | null)?.data);
 }

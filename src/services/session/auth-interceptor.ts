@@ -1,7 +1,7 @@
 import { failureText } from '@/services/api/envelope';
 import { type ApiRequest, type ApiResponse, type HttpClient } from '@/services/api/http-client';
 import { type HttpClientStatusService } from '@/services/api/http-client-status';
-import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
+import { HeldRequestError, isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
 import { within } from '@/services/api/patience';
 import { newRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
@@ -71,7 +71,7 @@ export class AuthInterceptor {
       if (['allowed', 'tokenExpired'].includes(this.statusService.getClientStatus())) return;
       await new Promise((resolve) => setTimeout(resolve, GATE_INTERVAL));
     }
-    throw new Error('Client unblock timeout');
+    throw new HeldRequestError();
   }
 
   private async handleResponse(response: ApiResponse) {

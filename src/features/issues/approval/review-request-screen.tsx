@@ -150,8 +150,7 @@ function RequestForIssue({ issueID }: { issueID: string }) {
     if (hasArrived) returnToIssue(issueID);
   }, [hasArrived, issueID]);
   const query = issue ? approvalQuery : issueQuery;
-  const { isOffline } = useConnectivity();
-  const state = useListState(query, isOffline);
+  const state = useListState(query);
   return (
     <RequestPage>
       {issue && approval && !hasArrived ? (

@@ -23,8 +23,8 @@ export function IssueDetailsScreen() {
   const { issue, changing, query: issueQuery } = useIssueQuery(issueID);
   // Its tabs need both: neither waits for the other.
   useGetIssueApprovalDetails(issueID);
-  const { isOffline, runWithConnectivityCheck } = useConnectivity();
-  const state = useListState(issueQuery, isOffline);
+  const { runWithConnectivityCheck } = useConnectivity();
+  const state = useListState(issueQuery);
   useMarkAsRead(issueID, issue?.unreadStatus);
   npsController.useTriggerWithEffect();
 

@@ -68,9 +68,7 @@ export async function reportRow(backend: Backend, report: AuditReport) {
     isAdhoc,
     questionnaireName,
     siteName,
-    flagCount: Object.values(flags).some(Boolean)
-      ? { green: flags['green-flag'], yellow: flags['yellow-flag'], red: flags['red-flag'] }
-      : undefined,
+    flagCount: { green: flags['green-flag'], yellow: flags['yellow-flag'], red: flags['red-flag'] },
     scoreTotal: getFinalScore(questions),
     submittedAt: report.datetimeSubmitted,
     downloadUrl: token ? `${backend.address}/report-pages/${report.reportID}?token=${token}` : undefined,

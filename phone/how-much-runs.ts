@@ -15,12 +15,12 @@ type Sizes = Record<(typeof moments)[number], Size>;
  */
 export const noted: Record<Platform, Sizes> = {
   android: {
-    'sign-in': { modules: 1060, characters: 4_033_000 },
+    'sign-in': { modules: 1032, characters: 3_983_000 },
     schedules: { modules: 1497, characters: 6_564_000 },
     'first question': { modules: 1613, characters: 6_899_000 },
   },
   ios: {
-    'sign-in': { modules: 1072, characters: 4_054_000 },
+    'sign-in': { modules: 1045, characters: 4_012_000 },
     schedules: { modules: 1504, characters: 6_578_000 },
     'first question': { modules: 1620, characters: 6_912_000 },
   },

@@ -1,6 +1,7 @@
 const { readFileSync } = require('node:fs');
 
 const { parseSync } = require('@babel/core');
+const reactNativeWeb = require('babel-plugin-react-native-web/src/moduleMap');
 
 /**
  * The bundler takes whole files, and these entries name hundreds of them: a page would load the calendar to draw a
@@ -8,44 +9,103 @@ const { parseSync } = require('@babel/core');
  */
 const entries = [
   '@/ui',
+  ...['expo-router', '@shopify/flash-list'],
   'tamagui',
   ...['expo-file-system', 'expo-notifications', 'expo-updates'],
   ...['@sentry/browser', '@sentry/core', '@sentry/react'],
   ...['@tanstack/query-core', '@tanstack/react-query'],
 ];
 
+/** These packages come compiled: `const core_1 = require("./core")`, and `core_1.useTheme` where that is used. */
+const isCompiled = (file) =>
+  /node_modules[\\/](expo-router[\\/]build|@shopify[\\/]flash-list[\\/]dist)[\\/]/.test(file);
+
+/** Gives each name that is used of such a `core_1` a `require` of its own. */
+function requireSingly(statement, types, isForBrowsers) {
+  const [{ id, init }] = statement.node.declarations;
+  const source = init?.callee?.name === 'require' && init.arguments[0].value;
+  const isReactNative = source === 'react-native' && isForBrowsers;
+  if (!types.isIdentifier(id) || !(isReactNative || /^\./.test(source))) return;
+  const uses = statement.scope.getBinding(id.name).referencePaths.map(({ parent }) => parent);
+  const names = new Set(uses.map((use) => use.property?.name));
+  const isNamed = uses.every(
+    (use) => types.isMemberExpression(use, { computed: false }) && use.object.name === id.name,
+  );
+  if (!isNamed || (isReactNative && ![...names].every((name) => reactNativeWeb[name]))) return;
+
+  const own = (name) => types.identifier(`${id.name}_${name}`);
+  uses.forEach((use) => {
+    use.object = own(use.property.name);
+    if (isReactNative) use.property = types.identifier('default');
+  });
+  const maker = (name) => (isReactNative ? `react-native-web/dist/exports/${name}` : `${source}?${name}`);
+  statement.replaceWithMultiple(
+    [...names].map((name) => {
+      const call = types.callExpression(types.identifier('require'), [types.stringLiteral(maker(name))]);
+      return types.variableDeclaration('const', [types.variableDeclarator(own(name), call)]);
+    }),
+  );
+}
+
 /** The plugin for Babel. What the names lead to is found out by the bundler: Babel's results outlive a changed entry. */
-const importSingly = ({ types }) => ({
-  visitor: {
-    Program(program) {
-      for (const statement of program.get('body')) {
-        const { importKind, exportKind, source, specifiers } = statement.node;
-        const isImport = statement.isImportDeclaration();
-        if (!isImport && !statement.isExportNamedDeclaration()) continue;
-        if (!entries.includes(source?.value) || [importKind, exportKind].includes('type')) continue;
-        if (!specifiers.every((one) => types.isImportSpecifier(one) || types.isExportSpecifier(one))) continue;
-        const values = specifiers.filter((one) => ![one.importKind, one.exportKind].includes('type'));
-        statement.replaceWithMultiple(
-          values.map((one) => {
-            const maker = types.stringLiteral(`${source.value}?${(one.imported ?? one.local).name}`);
-            const single = isImport
-              ? types.importDeclaration([one], maker)
-              : types.exportNamedDeclaration(null, [one], maker);
-            // By its place the bundler knows an import from a `require`, which may lead to another build of a package.
-            return Object.assign(single, { loc: statement.node.loc });
-          }),
-        );
-      }
-      program.scope.crawl();
+const importSingly = ({ types, caller }) => {
+  const isForBrowsers = caller((one) => one?.platform === 'web');
+  return {
+    visitor: {
+      Program(program, { filename }) {
+        if (isCompiled(filename)) {
+          for (const statement of program.get('body')) {
+            if (statement.isVariableDeclaration()) requireSingly(statement, types, isForBrowsers);
+          }
+          program.scope.crawl();
+          return;
+        }
+        for (const statement of program.get('body')) {
+          const { importKind, exportKind, source, specifiers } = statement.node;
+          const isImport = statement.isImportDeclaration();
+          if (!isImport && !statement.isExportNamedDeclaration()) continue;
+          if (!entries.includes(source?.value) || [importKind, exportKind].includes('type')) continue;
+          if (!specifiers.every((one) => types.isImportSpecifier(one) || types.isExportSpecifier(one))) continue;
+          const values = specifiers.filter((one) => ![one.importKind, one.exportKind].includes('type'));
+          statement.replaceWithMultiple(
+            values.map((one) => {
+              const maker = types.stringLiteral(`${source.value}?${(one.imported ?? one.local).name}`);
+              const single = isImport
+                ? types.importDeclaration([one], maker)
+                : types.exportNamedDeclaration(null, [one], maker);
+              // By its place the bundler knows an import from a `require`, which may lead to another build of a package.
+              return Object.assign(single, { loc: statement.node.loc });
+            }),
+          );
+        }
+        program.scope.crawl();
+      },
     },
-  },
-});
+  };
+};
 
 const known = new Map();
+
+/** The lines of a compiled file are all alike. */
+function readCompiledExports(text) {
+  const find = (pattern) => [...text.matchAll(pattern)].map(([, ...found]) => found);
+  const sources = new Map(find(/^(?:const|var) (\w+) = require\("(.+)"\);$/gm));
+  const names = new Map(find(/^exports\.(\w+) = (?!.*void 0;$)/gm).map(([name]) => [name, {}]));
+  for (const [name, id, made] of find(
+    /^Object\.defineProperty\(exports, "(\w+)", .* return (\w+)\.(\w+); \} \}\);$/gm,
+  )) {
+    names.set(name, name === made ? { from: sources.get(id), name } : {});
+  }
+  return { names, collected: find(/^__exportStar\(require\("(.+)"\), exports\);$/gm).flat() };
+}
 
 /** Where the names come from that a file exports: `from` is missing for those that it makes itself. */
 function readExports(file) {
   if (known.has(file)) return known.get(file);
+  if (isCompiled(file)) {
+    known.set(file, readCompiledExports(readFileSync(file, 'utf8')));
+    return known.get(file);
+  }
   const options = { babelrc: false, configFile: false, parserOpts: { plugins: ['typescript'] } };
   const { body } = parseSync(readFileSync(file, 'utf8'), options).program;
   const imported = new Map();
@@ -89,7 +149,7 @@ function findMaker(name, file, resolve) {
 /** The resolver's part: the file behind "@/ui?Button", or nothing for any other request. */
 function resolveSingly(context, request, platform) {
   const [entry, name] = request.split('?');
-  if (!name || !entries.includes(entry)) return undefined;
+  if (!name || !(entries.includes(entry) || isCompiled(context.originModulePath))) return undefined;
   const resolve = (originModulePath, from) =>
     context.resolveRequest({ ...context, originModulePath }, from, platform).filePath;
   const file = resolve(context.originModulePath, entry);

@@ -121,6 +121,7 @@ test('a late sign-in to Firebase gives way to the next person, or to nobody', as
       .mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
       .mockResolvedValue({} as never);
     const started = start.execute();
+    await new Promise((resolve) => setTimeout(resolve));
     meanwhile();
     answer({} as never);
     await started;

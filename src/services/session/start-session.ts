@@ -74,11 +74,10 @@ export class InitializeAuthUseCase {
         stopWhenOver(signal);
       }
       // Screens work with what the phone holds, and ask for more, while the server is asked about the person.
-      const checks = await Promise.allSettled([this.fetchUserData(signal), this.setupFirebase(signal)]);
+      await this.fetchUserData(signal);
+      // Its scripts don't stand in the way of the first screen's.
+      await this.setupFirebase(signal);
       stopWhenOver(signal);
-      // What the server says counts before any trouble with Firebase.
-      const failed = checks.find((each) => each.status === 'rejected');
-      if (failed) throw failed.reason;
     } finally {
       this.isInitializing = false;
     }

@@ -110,7 +110,7 @@ export async function openPlainPage<Data>(browser: Browser, draw: DrawPlainly<Da
 }
 
 /** Checks in to the audit with 300 questions, the way a person does. */
-async function openAudit(browser: Browser, address: string): Promise<Page> {
+export async function openAudit(browser: Browser, address: string): Promise<Page> {
   const page = await openPage(browser);
   await sendSignIn(page, undefined, address);
   await page.getByText('SCHEDULES').click();

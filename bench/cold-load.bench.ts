@@ -1,20 +1,32 @@
-import { type Browser, chromium } from '@playwright/test';
+import { readFileSync } from 'node:fs';
+import { brotliCompressSync, constants } from 'node:zlib';
+
+import { type Browser, chromium, type Page } from '@playwright/test';
 
 import { startBackend } from '../scripts/backend';
 import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';
 import { builtApp, builtYardstick } from '../scripts/web-build';
-import { loginScripts } from './login-scripts';
+import { button, openAudit, resetTo } from './audit-pages';
+import { auditScripts, loginScripts } from './login-scripts';
 import { measurePackages } from './script-packages';
 
 const rounds = 5;
-const aim = 2;
+const aim = 1.8;
+/** Bytes, packed. */
+const auditAim = 450_000;
 const growthLimit = 1.02;
 const shownPackages = 15;
 
+interface File {
+  path: string;
+  packed: number;
+  size: number;
+}
+
 interface Load {
   milliseconds: number;
-  files: { path: string; packed: number; size: number }[];
+  files: File[];
 }
 
 /**
@@ -36,6 +48,15 @@ const watchForUse = (hasForm: boolean) => {
   }, 5);
 };
 
+const loadedFiles = (page: Page): Promise<File[]> =>
+  page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map((entry) => ({
+      path: new URL(entry.name).pathname,
+      packed: entry.encodedBodySize,
+      size: entry.decodedBodySize,
+    })),
+  );
+
 /** Opens the page in a browser that has nothing of it yet, until it can be used. */
 async function load(browser: Browser, { address, hasForm }: { address: string; hasForm: boolean }): Promise<Load> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
@@ -44,15 +65,29 @@ async function load(browser: Browser, { address, hasForm }: { address: string; h
   await page.goto(address, { waitUntil: 'commit' });
   const usable = await page.waitForFunction(() => (window as { usableAfter?: number }).usableAfter);
   const milliseconds = Number(await usable.jsonValue());
-  const files = await page.evaluate(() =>
-    (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map((entry) => ({
-      path: new URL(entry.name).pathname,
-      packed: entry.encodedBodySize,
-      size: entry.decodedBodySize,
-    })),
-  );
+  const files = await loadedFiles(page);
   await context.close();
   return { milliseconds, files };
+}
+
+/** What an audit loads until it shows its question, when its address is opened anew. */
+async function loadAudit(browser: Browser, address: string): Promise<File[][]> {
+  await resetTo(address, 'large');
+  const page = await openAudit(browser, address);
+  const context = page.context();
+  const audit = page.url();
+  // The app works in one tab at a time.
+  await page.close();
+  const loads: File[][] = [];
+  for (let round = 0; round < rounds; round++) {
+    const tab = await context.newPage();
+    await tab.goto(audit, { waitUntil: 'commit' });
+    await button(tab, 'Next').waitFor();
+    loads.push(await loadedFiles(tab));
+    await tab.close();
+  }
+  await context.close();
+  return loads;
 }
 
 function median(loads: Load[]) {
@@ -61,10 +96,13 @@ function median(loads: Load[]) {
 }
 
 /** What every load had to fetch: some also see a script that the page asks for only afterwards. */
-function neededScripts(loads: Load[]) {
-  const [first, ...others] = loads.map(({ files }) => files.filter(({ path }) => path.endsWith('.js')));
-  return first!.filter(({ path }) => others.every((scripts) => scripts.some((script) => script.path === path)));
+function neededScripts([first = [], ...others]: File[][]) {
+  const paths = new Set(first.map(({ path }) => path).filter((path) => path.endsWith('.js')));
+  return [...paths].filter((path) => others.every((files) => files.some((file) => file.path === path)));
 }
+
+/** As the back end sends it. */
+const pack = (content: Buffer) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } });
 
 const kilobytes = (bytes: number) => `${Math.round(bytes / 1000)} kB`.padStart(8);
 
@@ -85,6 +123,7 @@ runScript(async () => {
     appLoads.push(await load(browser, signIn));
     yardstickLoads.push(await load(browser, emptyPage));
   }
+  const auditLoads = await loadAudit(browser, app.address);
   await Promise.all([browser.close(), app.stop(), yardstick.stop()]);
 
   const times = median(appLoads) / median(yardstickLoads);
@@ -104,21 +143,27 @@ What Tavelo loaded for it (packed, unpacked)`);
     console.log(`${kilobytes(packed)} ${kilobytes(size)}  ${name}`);
   }
 
-  const scripts = neededScripts(appLoads);
-  const growth = (['packed', 'size'] as const).map((kind) => {
-    const bytes = scripts.reduce((sum, script) => sum + script[kind], 0);
-    console.log(
-      `${kilobytes(bytes)}  ${kind === 'packed' ? 'packed' : 'unpacked'} scripts: ${bytes} bytes, noted ${loginScripts[kind]}`,
-    );
-    return bytes / loginScripts[kind];
-  });
-  const isTooLarge = Math.max(...growth) > growthLimit;
-  if (isTooLarge)
-    console.log('The login page has become more than 2 % larger: bench/login-scripts.ts says what to do.');
-
-  console.log('\nThe largest packages in its scripts (unpacked)');
-  for (const [name, size] of measurePackages(scripts.map(({ path }) => web + path)).slice(0, shownPackages)) {
-    console.log(`${kilobytes(size)}  ${name}`);
+  const pages = [
+    { title: 'the sign-in', loads: appLoads.map(({ files }) => files), noted: loginScripts },
+    { title: 'an audit', loads: auditLoads, noted: auditScripts },
+  ];
+  let isTooLarge = false;
+  for (const { title, loads, noted } of pages) {
+    const scripts = neededScripts(loads).map((path) => web + path);
+    const contents = scripts.map((script) => readFileSync(script));
+    const sum = (sizes: number[]) => sizes.reduce((total, size) => total + size, 0);
+    const packed = sum(contents.map((content) => pack(content).length));
+    const size = sum(contents.map((content) => content.length));
+    console.log(`
+Scripts that ${title} needs: ${packed} bytes packed, ${size} unpacked; noted ${noted.packed} and ${noted.size}`);
+    for (const [name, bytes] of measurePackages(scripts).slice(0, shownPackages)) {
+      console.log(`${kilobytes(bytes)}  ${name}`);
+    }
+    if (Math.max(packed / noted.packed, size / noted.size) > growthLimit) {
+      console.log('They have become more than 2 % larger: bench/login-scripts.ts says what to do.');
+      isTooLarge = true;
+    }
   }
+  console.log(`\nThe aim for an audit is ${auditAim} bytes, packed.`);
   return isTooLarge ? 1 : 0;
 });

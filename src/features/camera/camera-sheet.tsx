@@ -2,10 +2,11 @@ import { type ComponentProps } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Dialog } from '@/ui';
+import { late } from '@/ui/late';
 import { useOverlayOrder } from '@/ui/overlay-order';
 import { useBackToClose } from '@/ui/use-back-press';
 
-import { Camera } from './camera';
+const Camera = late(async () => (await import('./camera')).Camera);
 
 interface Props extends Omit<ComponentProps<typeof Camera>, 'onClose'> {
   open: boolean;

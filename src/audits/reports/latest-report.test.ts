@@ -45,6 +45,16 @@ test('a save whose reply was lost is not taken for the work of another device', 
   expect(getLatestReport([foreign, phone]).totalAnswered).toBe(1);
 });
 
+test('answers keep the fingerprint that phones have stored of them', () => {
+  const conditionalQuestion = { conditions: { 'red-flag': [{ type: 'open' }] } };
+  const questions = [
+    { type: 'open', comment: 'a', photos: [], answer: undefined },
+    { type: 'binary', answer: 'green-flag', conditionalQuestion },
+  ];
+  expect(getFingerprint(questions)).toBe('139-2465782887-3071134925');
+  expect([getFingerprint([]), getFingerprint(undefined)]).toEqual(['2-2914-1575045396', '0-0-0']);
+});
+
 test('two answers have two fingerprints', () => {
   expect(getFingerprint('Shelf Aa')).not.toBe(getFingerprint('Shelf BB'));
 });

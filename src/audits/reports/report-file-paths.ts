@@ -5,7 +5,10 @@ import { type CachedReport } from './cached-report';
 
 type WithFiles = Partial<Pick<CachedReport, 'questions' | 'signatures' | 'selfieSignatures' | 'checkedOut'>>;
 
-/** A copy in which every path of a file went through `change`, those of all follow-up questions included. */
+/**
+ * A copy in which every path of a file went through `change`, those of all follow-up questions included. Questions without a
+ * file stay the same objects.
+ */
 export function mapFilePaths<Part extends WithFiles>(part: Part, change: (path: string) => string): Part {
   const inSlots = <Slot extends { path: string }>(slots: Slot[] | null | undefined) =>
     slots?.map((slot) => (slot.path ? { ...slot, path: change(slot.path) } : slot));
@@ -18,8 +21,13 @@ export function mapFilePaths<Part extends WithFiles>(part: Part, change: (path: 
   };
 }
 
+const hasFiles = ({ photos, videos, documents, conditionalQuestion }: Question): boolean =>
+  [photos, videos, documents].some((paths) => paths?.length) ||
+  Object.values(conditionalQuestion?.conditions ?? {}).some((questions) => questions.some(hasFiles));
+
 function inQuestions(questions: Question[], change: (path: string) => string): Question[] {
   return questions.map((question) => {
+    if (!hasFiles(question)) return question;
     const { photos, videos, documents, conditionalQuestion } = question;
     const conditions = Object.entries(conditionalQuestion?.conditions ?? {});
     return {

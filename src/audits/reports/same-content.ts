@@ -1,3 +1,5 @@
+import { oncePerObject } from '@/domain/once-per-object';
+
 const isNothing = (value: unknown) => value == null || value === '' || (Array.isArray(value) && value.length === 0);
 
 /** A form or the server fills in what a record leaves out: that alone makes no difference. */
@@ -17,9 +19,13 @@ const inOrder = (_: string, value: unknown) => {
   return Object.fromEntries(entries.sort(([one], [other]) => (one < other ? -1 : 1)));
 };
 
+const getOrderedText = oncePerObject((value) => JSON.stringify(value, inOrder) ?? 'null');
+
 /** A short text that is the same for all that `isSame` finds the same. */
-export function getFingerprint(value: unknown): string {
-  const text = JSON.stringify(value, inOrder) ?? '';
+export const getFingerprint = oncePerObject((value) => {
+  // Of three hundred questions, only those that were answered since are written anew.
+  const list = Array.isArray(value) && `[${value.map(getOrderedText).join(',')}]`;
+  const text = list || (JSON.stringify(value, inOrder) ?? '');
   // Two with different factors: by one alone, "Aa" and "BB" are the same.
   let [one, other] = [0, 0];
   for (let at = 0; at < text.length; at++) {
@@ -28,4 +34,4 @@ export function getFingerprint(value: unknown): string {
     other = Math.imul(other ^ code, 0x01000193);
   }
   return `${text.length}-${one >>> 0}-${other >>> 0}`;
-}
+});

@@ -1,8 +1,10 @@
+import { getJSONText } from '@/domain/json-text';
+
 /**
  * When a request is given up: somebody waits for it, and on a bad line it may hang for ever. A large body takes its time
  * where the network is slow. `least`, in milliseconds, is what the server and its reply may need.
  */
-export const patience = (body: object, least: number) => ({ timeout: least + JSON.stringify(body).length / 5 });
+export const patience = (body: object, least: number) => ({ timeout: least + getJSONText(body).length / 5 });
 
 /** Fails when the work takes longer than `milliseconds`, if they are given. It goes on all the same. */
 export async function within<Result>(

@@ -5,7 +5,7 @@ import { UnsentWork, type UnsentWorkKind } from '@/services/stores/unsent-work';
 import { lastSignedInUser } from './personal-data';
 
 /** Work of the person who is signed in, or of the one whom the caller names. What goes wrong is reported. */
-export const openUnsentWork = <Value>(
+export const openUnsentWork = <Value extends object>(
   kind: UnsentWorkKind,
   getUserID: () => string | undefined = lastSignedInUser.get,
 ) =>

@@ -1,3 +1,4 @@
+import { getJSONText } from '@/domain/json-text';
 import { type KeyValueStore } from '@/platform/contracts';
 
 /** All that can be unsent. A sign-out looks here for what it leaves alone: the code that writes it may not be loaded. */
@@ -34,10 +35,12 @@ type Follower<Value> = (key: string, read: () => Value | undefined) => void;
  * Work of one kind that the server doesn't have yet, an entry each. It outlives a sign-out, and only its own person finds
  * it again. A write is visible to later reads at once; its promise tells whether it was stored.
  */
-export class UnsentWork<Value> {
+export class UnsentWork<Value extends object> {
   /** By the names of entries: changes that a full phone refused to store. They can still go to the server. */
   private readonly refused = new Map<string, string>();
   private readonly followers = new Set<Follower<Value>>();
+  /** What was changed last: with each answer, the same work is read again. */
+  private latest?: { text: string; value: Value };
 
   constructor(
     private readonly kind: UnsentWorkKind,
@@ -60,6 +63,7 @@ export class UnsentWork<Value> {
 
   read(key: string): Value | undefined {
     const text = this.getText(key);
+    if (text && text === this.latest?.text) return this.latest.value;
     return text ? this.parse(this.nameOf(key), text) : undefined;
   }
 
@@ -68,9 +72,13 @@ export class UnsentWork<Value> {
     await this.put(key, JSON.stringify(value));
   }
 
-  /** Of work that is there. It can be read from now on, also when the store refuses it. */
+  /**
+   * Of work that is there. It can be read from now on, also when the store refuses it. Later reads give the value itself, so
+   * nobody may change it in place.
+   */
   async change(key: string, value: Value): Promise<void> {
-    const text = JSON.stringify(value);
+    const text = getJSONText(value);
+    this.latest = { text, value };
     try {
       this.store(key, text, () => value);
     } catch (error) {
@@ -93,6 +101,7 @@ export class UnsentWork<Value> {
   }
 
   remove(key: string): void {
+    this.latest = undefined;
     this.refused.delete(this.nameOf(key));
     this.ground.storage.remove(this.nameOf(key));
     this.tell(key, () => undefined);

@@ -92,6 +92,17 @@ test('the save that nobody asked for waits for two quiet seconds, or until it is
   expect(logError).toHaveBeenCalledTimes(1);
 });
 
+test('it is put off while the person types, for half a second at most', async () => {
+  report.sendSoon();
+  await jest.advanceTimersByTimeAsync(1_900);
+  type('b');
+  await jest.advanceTimersByTimeAsync(200);
+  expect(sent()).toEqual([]);
+  type('bc');
+  await jest.advanceTimersByTimeAsync(400);
+  expect(sent()).toEqual([[expect.anything(), { questions: [{ type: 'open', comment: 'bc' }] }]]);
+});
+
 test('nothing is sent without a network or a session, nor of a report that was submitted', async () => {
   connectivityStateRepository.setEnabledOfflineMode(true);
   expect(await report.send()).toBe(false);

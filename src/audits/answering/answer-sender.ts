@@ -5,6 +5,8 @@ const WAIT_MS = 2_000;
 interface Ground {
   /** Not of a report that has left the phone, for instance. */
   isSendable(): boolean;
+  /** Resolves when the person pauses, within half a second. */
+  pause(): Promise<void>;
   /** The id by which the server knows the report, which may get its place there only now. */
   getServerID(): Promise<string>;
   /** Waits until the earlier saves of the report have ended, calls `onTurn`, and sends the answers as they are then. */
@@ -21,7 +23,11 @@ export class AnswerSender {
   /** For the save that nobody asked for: its failure is only logged, since the phone has the answers. */
   sendSoon = (): void => {
     clearTimeout(this.timer);
-    this.timer = setTimeout(this.sendPending, WAIT_MS);
+    const timer = setTimeout(async () => {
+      await this.ground.pause();
+      if (this.timer === timer) this.sendPending();
+    }, WAIT_MS);
+    this.timer = timer;
   };
 
   /** Brings forward what `sendSoon` has put off. */

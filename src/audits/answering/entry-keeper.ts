@@ -8,7 +8,10 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 import { type EntryForm } from './entry-form';
 import { mergeEntries } from './merge-entries';
 
-const WAIT_MS = 500;
+/** The longest that an entry is on the screen alone, in milliseconds. */
+const LONGEST_WAIT = 500;
+/** From one write to the next of somebody who types without a pause. */
+const LEAST_DISTANCE = 250;
 
 /** Keeps on the phone what is entered in a form. */
 export class EntryKeeper<Entries extends object> {
@@ -16,6 +19,10 @@ export class EntryKeeper<Entries extends object> {
   readonly isFailingAtom = atom(false);
 
   private timer?: ReturnType<typeof setTimeout>;
+  private due = Infinity;
+  private lastStart = -Infinity;
+  /** Told after the next write. */
+  private readonly waiting = new Set<() => void>();
   /** As the phone has them. Each change makes another object of what it changes, up to these. */
   private kept: Entries;
   private lastWrite = Promise.resolve();
@@ -23,21 +30,22 @@ export class EntryKeeper<Entries extends object> {
 
   /**
    * `write` is given what has changed. What it fails to store it remembers, and brings along the next time. While it may not
-   * write, everything stays in the form.
+   * write, everything stays in the form. `shortWait`: milliseconds from a change to its write, unless many come in a row.
    */
   constructor(
     private readonly form: EntryForm<Entries>,
     private readonly write: (entered: Partial<Entries>) => Promise<void>,
     private readonly mayWrite: () => boolean,
+    private readonly shortWait = LONGEST_WAIT,
   ) {
     this.kept = form.getValues();
   }
 
-  /** From now on each change is on the phone half a second later, or when the app goes to the background. */
+  /** From now on each change is on the phone half a second later at most, and when the app goes to the background. */
   start(): void {
     this.stop();
     this.stops = [
-      this.form.follow([], () => this.keepSoon()),
+      this.form.follow([], this.keepSoon),
       // The system may end an app there at any time.
       onAppActiveChange((isActive) => void (isActive || this.keep())),
     ];
@@ -50,16 +58,29 @@ export class EntryKeeper<Entries extends object> {
   keep = (): Promise<void> => this.store().catch(() => undefined);
 
   store = (): Promise<void> => {
-    clearTimeout(this.timer);
-    this.timer = undefined;
+    this.stopWaiting();
     if (!this.hasKeptAll()) {
       if (!this.mayWrite()) return Promise.reject(new Error('Somebody else has signed in'));
+      this.lastStart = Date.now();
       const entered = this.getEntered();
       this.kept = { ...this.kept, ...entered };
       this.lastWrite = this.bring(entered);
+      this.waiting.forEach((resolve) => setTimeout(resolve));
+      this.waiting.clear();
     }
     return this.lastWrite;
   };
+
+  /**
+   * Resolves when longer work delays nobody. That is at once while nothing is entered, and otherwise right after the next
+   * entry, or when half a second brings none.
+   */
+  pause = (): Promise<void> =>
+    new Promise((resolve) => {
+      if (Date.now() - this.lastStart > LONGEST_WAIT) return resolve();
+      this.waiting.add(resolve);
+      setTimeout(resolve, LONGEST_WAIT);
+    });
 
   hasKeptAll = (): boolean => !rootStateStore.get(this.isFailingAtom) && Object.keys(this.getEntered()).length === 0;
 
@@ -80,15 +101,22 @@ export class EntryKeeper<Entries extends object> {
   }
 
   stop(): void {
-    clearTimeout(this.timer);
-    this.timer = undefined;
+    this.stopWaiting();
     this.stops.forEach((stop) => stop());
   }
 
-  /** Several changes in a row cost one write, and who never pauses loses no more than those of one wait. */
-  private keepSoon(): void {
-    if (this.timer !== undefined || this.hasKeptAll()) return;
-    this.timer = setTimeout(() => void this.keep(), WAIT_MS);
+  keepSoon = (): void => {
+    const now = Date.now();
+    const wait = now - this.lastStart < LEAST_DISTANCE ? LONGEST_WAIT : this.shortWait;
+    if (now + wait >= this.due || this.hasKeptAll()) return;
+    this.stopWaiting();
+    this.due = now + wait;
+    this.timer = setTimeout(() => void this.keep(), wait);
+  };
+
+  private stopWaiting(): void {
+    clearTimeout(this.timer);
+    this.due = Infinity;
   }
 
   private getEntered(): Partial<Entries> {

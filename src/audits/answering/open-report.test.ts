@@ -1,3 +1,5 @@
+import { AppState } from 'react-native';
+
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
@@ -63,11 +65,21 @@ test('quick answers cost one write, which brings them and their count, and nothi
 
 test('who never pauses loses no more than half a second', async () => {
   const { report } = open();
-  for (let at = 0; at < 6; at++) {
+  for (let at = 0; at < 20; at++) {
     report.form.setValue(['questions', 0, 'comment'], `${at}`);
     await jest.advanceTimersByTimeAsync(100);
+    expect(Number(onPhone().questions[0]!.comment || 0)).toBeGreaterThanOrEqual(at - 4);
   }
-  expect(onPhone().questions[0]!.comment).toBe('4');
+});
+
+test('what was typed last is on the phone as soon as the app leaves the front', () => {
+  AppState.currentState = 'active';
+  const listen = jest.spyOn(AppState, 'addEventListener');
+  const { report } = open();
+  report.form.setValue(['questions', 0, 'comment'], 'typed last');
+  expect(onPhone().questions[0]!.comment).toBeUndefined();
+  listen.mock.calls.forEach(([, tell]) => tell('background'));
+  expect(onPhone().questions[0]!.comment).toBe('typed last');
 });
 
 test('when the phone refuses to store, the count goes on and the next write brings everything', async () => {

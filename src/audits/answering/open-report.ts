@@ -26,7 +26,7 @@ import { getLocalPath, isStoredPath } from '@/services/files/stored-paths';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { AnswerSender } from './answer-sender';
-import { countAnswers, countedFields } from './counted-answers';
+import { countAgain, countAnswers, countedFields } from './counted-answers';
 import { EntryForm } from './entry-form';
 import { findOpenWork, OpenWork } from './open-work';
 import { keyOf, presentKeyOf, type ReportRef } from './report-ref';
@@ -60,6 +60,8 @@ export class OpenReport {
 
   /** The key by which the phone's store knows it now. */
   key: ReportKey;
+  /** The answers to which the progress belongs. */
+  private counted: Question[];
   private isWriting = false;
   private hasLeftPhone = false;
   private readonly work: OpenWork<OpenReport, CachedReport>;
@@ -72,11 +74,14 @@ export class OpenReport {
     this.key = presentKeyOf(keyOf(ref));
     this.name = reportService.getCacheKey(keyOf(ref));
     this.form = new EntryForm(report);
+    this.counted = report.questions;
     this.progressAtom = atom(countAnswers(report.questions));
     this.idAtom = atom(this.id);
     this.work = new OpenWork<OpenReport, CachedReport>(this, {
       form: this.form,
       write: (entered) => this.write(entered),
+      // The press is drawn by then, and the next one is furthest away: the write is in nobody's way.
+      shortWait: 50,
       isOver: () => this.isOwn() && !reportService.hasCache(this.key),
       files: {
         listPaths: () => listAllPaths(this.form.getValues()),
@@ -91,6 +96,7 @@ export class OpenReport {
     });
     this.sender = new AnswerSender({
       isSendable: this.isSendable,
+      pause: this.work.pause,
       getServerID: this.getServerID,
       save: (serverID, onTurn) => this.save(serverID, onTurn),
     });
@@ -155,7 +161,10 @@ export class OpenReport {
   }
 
   /** For the save that nobody asked for: after two quiet seconds, or when `sendPending` brings it forward. */
-  sendSoon = (): void => this.sender.sendSoon();
+  sendSoon = (): void => {
+    this.work.keepSoon();
+    this.sender.sendSoon();
+  };
   sendPending = (): void => this.sender.sendPending();
 
   /** Sends the answers as they are when the earlier saves have ended. False when nothing can be sent. */
@@ -236,7 +245,9 @@ export class OpenReport {
   }
 
   private count(): QuestionnaireProgressRecord {
-    const progress = countAnswers(this.form.getValues().questions);
+    const { questions } = this.form.getValues();
+    const progress = countAgain(questions, this.counted, rootStateStore.get(this.progressAtom));
+    this.counted = questions;
     rootStateStore.set(this.progressAtom, progress);
     if (this.ref.kind === 'section') {
       const { teamReportID: reportID, index: sectionIndex } = this.ref;

@@ -14,6 +14,8 @@ interface Ground<Entries extends object> {
   form: EntryForm<Entries>;
   /** Stores what has changed since the last write. */
   write(entered: Partial<Entries>): Promise<void>;
+  /** See `EntryKeeper`. */
+  shortWait?: number;
   /** It was submitted, or thrown away: nothing of it needs to be kept any more. */
   isOver(): boolean;
   files: Omit<FileOwner, 'hold' | 'store'>;
@@ -40,7 +42,7 @@ export class OpenWork<Owner extends object, Entries extends object> {
     readonly owner: Owner,
     private readonly ground: Ground<Entries>,
   ) {
-    this.keeper = new EntryKeeper(ground.form, (entered) => ground.write(entered), this.isOwn);
+    this.keeper = new EntryKeeper(ground.form, (entered) => ground.write(entered), this.isOwn, ground.shortWait);
     this.files = new FileKeeper({ ...ground.files, hold: this.hold, store: this.store });
     openWork.add(this);
   }
@@ -54,6 +56,11 @@ export class OpenWork<Owner extends object, Entries extends object> {
   hold = (): (() => void) => this.holders.hold();
   /** Holds it while somebody's work on it runs, who may leave its screens meanwhile. */
   during = <Result>(work: () => Promise<Result>): Promise<Result> => this.holders.during(work);
+
+  /** Within half a second, where it delays no press. Each change asks for it by itself. */
+  keepSoon = (): void => this.keeper.keepSoon();
+  /** See `EntryKeeper`. */
+  pause = (): Promise<void> => this.keeper.pause();
 
   /** At once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
   keep = (): Promise<void> => this.keeper.keep();

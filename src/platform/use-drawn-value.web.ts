@@ -1,6 +1,6 @@
 import { startTransition, useEffect, useState } from 'react';
 
-import { afterFrame } from './after-frame.web';
+import { afterFrame } from './after-frame';
 import { type UseDrawnValue } from './contracts';
 
 /** React goes on with deferred work at once, and the browser would show the rest only when that has ended. */

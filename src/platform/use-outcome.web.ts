@@ -1,6 +1,6 @@
 import { useCallback, useSyncExternalStore } from 'react';
 
-import { afterFrame } from './after-frame.web';
+import { afterFrame } from './after-frame';
 import { type UseOutcome } from './contracts';
 
 /** All that wait for a frame are told together, and so drawn at once. */

@@ -4,6 +4,7 @@ import {
   showRequiredQuestionsOnlyAtom,
 } from '@/audits/answering/questionnaire-state';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { afterFrame } from '@/platform/after-frame';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 
@@ -22,12 +23,16 @@ export function useQuestionnaireNavigation() {
   const openReview = useOpenReview();
   const { auditType } = useReportAddress();
 
-  /** A question may be finished later, but the person must know. */
-  const step = (by: 1 | -1) => {
-    const index = getActiveIndex();
+  /** A question may be finished later, but the person must know. Nobody waits for that before the next one shows. */
+  const tellWhatIsMissing = (index: number) => {
     const error = validateAnswered(form, index);
     if (error) toast.show(`${LL.questionnaire.question()} ${index + 1}`, { message: error.message, preset: 'warning' });
+  };
+
+  const step = (by: 1 | -1) => {
+    const index = getActiveIndex();
     setActiveIndex(index + by);
+    afterFrame(() => tellWhatIsMissing(index));
   };
 
   const isComplete = () => {

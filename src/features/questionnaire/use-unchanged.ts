@@ -1,6 +1,7 @@
-import { useSyncExternalStore } from 'react';
+import { useCallback } from 'react';
 
 import { type Question } from '@/domain/question';
+import { useOutcome } from '@/platform/use-outcome';
 
 import { useReportForm } from './report-form';
 
@@ -9,8 +10,6 @@ const QUESTIONS = ['questions'];
 /** Whether the form still holds these very answers: each change makes a new list of them. */
 export function useIsUnchanged(questions: Question[] | undefined): boolean {
   const form = useReportForm();
-  return useSyncExternalStore(
-    (notify) => form.follow(QUESTIONS, notify),
-    () => form.getValues().questions === questions,
-  );
+  const follow = useCallback((notify: () => void) => form.follow(QUESTIONS, notify), [form]);
+  return useOutcome(follow, () => form.getValues().questions === questions);
 }

@@ -1,3 +1,5 @@
+import { setTimeout as wait } from 'node:timers/promises';
+
 import { type Page } from '@playwright/test';
 
 import { type Question } from '../src/domain/question';
@@ -5,6 +7,8 @@ import { button } from './audit-pages';
 import { click, timed } from './stopwatch';
 
 const keys = 'Seen at the door';
+/** What a quick person takes from one key or press to the next, in milliseconds. */
+const pause = 100;
 /** How often each option is pressed. */
 const rounds = 3;
 
@@ -26,13 +30,18 @@ export async function answer(page: Page, questions: Question[], from: number, to
       for (const text of Array.from({ length: rounds }, () => options).flat()) {
         const option = page.getByText(text, { exact: true });
         times.press.push(await timed(page, { is: 'chosen', text }, () => click(page, option)));
+        await wait(pause);
       }
     }
     if (question.type === 'open') {
       await page.locator('textarea').first().focus();
-      for (const key of keys) times.key.push(await timed(page, { is: 'typed' }, () => page.keyboard.press(key)));
+      for (const key of keys) {
+        times.key.push(await timed(page, { is: 'typed' }, () => page.keyboard.press(key)));
+        await wait(pause);
+      }
     }
     const text = questions[index + 1]?.content;
     if (text) times.next.push(await timed(page, { is: 'shown', text }, () => click(page, button(page, 'Next'))));
+    await wait(pause);
   }
 }

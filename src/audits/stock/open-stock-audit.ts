@@ -97,6 +97,8 @@ export class OpenStockAudit {
   /** As the server or the phone has them. */
   private stored: StockEntries;
   private isOver = false;
+  /** Since the last save. An earlier visit may have left some, too. */
+  private hasFilesBehind = true;
   private lastTurn = 0;
 
   constructor(public report: SKUReport) {
@@ -214,38 +216,39 @@ export class OpenStockAudit {
    */
   save = async (): Promise<boolean> => {
     const isTaken = !this.hasUnsavedProducts() || (await this.saveProducts());
+    this.hasFilesBehind = true;
     if (isTaken) void this.bringFiles();
     return isTaken;
   };
 
-  /** Sends the files of products that were saved, so that another phone can go on with them. Nobody waits for that. */
+  /** Sends the files that the last save has left behind, so that another phone can go on with them. Nobody waits for that. */
   bringFiles = (): Promise<void> =>
     this.during(async () => {
+      if (!this.hasFilesBehind) return;
       const turn = ++this.lastTurn;
       for (const pause of PAUSES) {
         await new Promise((resolve) => setTimeout(resolve, pause));
         // A later save takes them along.
-        if (turn !== this.lastTurn || !this.work.isSendable() || (await this.sendSavedFiles())) return;
+        if (turn !== this.lastTurn || !this.work.isSendable()) return;
+        this.hasFilesBehind = !(await this.sendFiles());
+        if (!this.hasFilesBehind) return;
       }
     });
 
-  /** Whether the server has them all, and names them by their keys. */
-  private async sendSavedFiles(): Promise<boolean> {
-    const isSaved = this.form.getValues().skuDetails.map((entry, place) => entry === this.saved[place]);
+  /** Whether the server has all files of products, and names them by their keys. */
+  private async sendFiles(): Promise<boolean> {
     await this.files.allArrived();
     const { uploaded } = this.form.getValues();
-    const missing = listFiles(this.form.getValues()).filter(
-      (file) => isOfProduct(file) && isSaved[file.place] && !(file.path in uploaded),
-    );
+    const missing = listFiles(this.form.getValues()).filter((file) => isOfProduct(file) && !(file.path in uploaded));
     const isHere = await Promise.all(missing.map(({ path }) => isLocalFileExist(path)));
-    const { failed } = await sendFiles(
+    const { arrived, failed } = await sendFiles(
       missing.filter((_, index) => isHere[index]),
       {
         send: ({ path }) => this.upload(path),
         onFailure: ({ path }, error) => observabilitySentry.logError(error, { reportID: this.id, path }),
       },
     );
-    if (this.hasUnsavedKeys()) {
+    if (arrived.size > 0 || this.hasUnsavedKeys()) {
       await this.saveProducts().catch((error: unknown) => observabilitySentry.logError(error));
     }
     return failed.length === 0 && !this.hasUnsavedKeys();

@@ -1,7 +1,16 @@
 import Check from 'lucide-react-native/icons/check';
-import { cloneElement, type ComponentProps, type KeyboardEvent, type ReactElement } from 'react';
+import {
+  cloneElement,
+  type ComponentProps,
+  type KeyboardEvent,
+  type PropsWithChildren,
+  type ReactElement,
+} from 'react';
+import { StyleSheet } from 'react-native';
 import { getTokenValue, isWeb, styled, View, withStaticProperties, XStack } from 'tamagui';
 
+import { plainText } from './plain-look';
+import { PlainText } from './plain-views';
 import { Text } from './text';
 import { color } from './tokens';
 
@@ -57,15 +66,19 @@ const ListRow = Frame.styleable(
 
 const Title = styled(Text, { name: 'ListItemTitle', fontWeight: '$semiBold' });
 
-const Description = styled(Text, {
-  name: 'ListItemDescription',
-  color: '$neutralGray500',
-  fontSize: '$caption',
-  lineHeight: '$caption',
-  numberOfLines: 2,
+// Nobody gives these two another look, so they do without the kit's styles.
+const parts = StyleSheet.create({
+  description: { ...plainText, fontSize: 12, lineHeight: 18, color: color.neutralGray500 },
+  helperText: { ...plainText, color: color.primary },
 });
 
-const HelperText = styled(Text, { name: 'ListItemHelperText', color: '$primary' });
+const Description = ({ children }: PropsWithChildren) => (
+  <PlainText numberOfLines={2} style={parts.description}>
+    {children}
+  </PlainText>
+);
+
+const HelperText = ({ children }: PropsWithChildren) => <PlainText style={parts.helperText}>{children}</PlainText>;
 
 function ListItemIcon({ children }: { children: ReactElement<{ color?: string; size?: number }> }) {
   return cloneElement(children, { color: color.neutralGray800, size: getTokenValue('$tw5', 'size') });

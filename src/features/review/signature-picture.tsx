@@ -1,21 +1,21 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
-import { StyleSheet } from 'react-native';
 import Svg, { Path, Rect } from 'react-native-svg';
 
 import { type Stroke } from '@/features/camera/drawing-canvas';
 
 export interface SignaturePictureHandle {
-  /** A PNG of the pad. */
+  /** A PNG of the whole paper, also of what can't be seen of it. */
   capture(): Promise<Uint8Array>;
 }
 
 interface Props {
   ref: Ref<SignaturePictureHandle>;
   strokes: Stroke[];
+  height: number;
 }
 
-/** The strokes on white paper, as they are stored. It fills its parent. */
-export function SignaturePicture({ ref, strokes }: Props) {
+/** The strokes on white paper, as they are stored. It is as wide as its parent. */
+export function SignaturePicture({ ref, strokes, height }: Props) {
   const svg = useRef<Svg>(null);
   useImperativeHandle(ref, () => ({
     capture: () =>
@@ -25,7 +25,7 @@ export function SignaturePicture({ ref, strokes }: Props) {
       }),
   }));
   return (
-    <Svg ref={svg} width="100%" height="100%" style={StyleSheet.absoluteFill}>
+    <Svg ref={svg} width="100%" height={height} style={{ position: 'absolute', top: 0, left: 0 }}>
       <Rect width="100%" height="100%" fill="white" />
       {strokes.map(({ path, color }, index) => (
         <Path

@@ -38,6 +38,8 @@ export function SignatureScreen() {
   /** The signature of before, until the person gives it up. */
   const [oldPath, setOldPath] = useState(given('path'));
   const [strokes, setStrokes] = useState<Stroke[]>([]);
+  /** That of the pad without the keyboard, which mustn't cut off what was drawn. */
+  const [paperHeight, setPaperHeight] = useState(0);
   const [isAsking, setIsAsking] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   const picture = useRef<SignaturePictureHandle>(null);
@@ -78,8 +80,10 @@ export function SignatureScreen() {
           <View
             testID="signature-pad"
             f={1}
-            mih={120}
+            // Small phones have no more room while one types.
+            mih={isKeyboardShown ? 0 : 120}
             mah={260}
+            onLayout={({ nativeEvent: { layout } }) => setPaperHeight(Math.max(paperHeight, layout.height))}
             ov="hidden"
             br="$tw3"
             borderWidth={1}
@@ -93,7 +97,7 @@ export function SignatureScreen() {
               </View>
             ) : (
               <>
-                <SignaturePicture ref={picture} strokes={drawnStrokes} />
+                <SignaturePicture ref={picture} strokes={drawnStrokes} height={paperHeight} />
                 <DrawingCanvas
                   strokes={strokes}
                   onChange={setStrokes}

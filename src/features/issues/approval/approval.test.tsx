@@ -153,6 +153,20 @@ test('of two quick removals each takes out whom it was meant for', async () => {
   expect(bodies(patch)).toEqual([{ userID: ['ben'] }, { userID: ['cem'] }]);
 });
 
+test('a reviewer who was taken out without a reply is told as taken out', async () => {
+  approval = request;
+  await open(details);
+  patch.mockImplementationOnce(async () => {
+    approval = { ...request, groupedApprovers: request.groupedApprovers!.slice(1) };
+    throw new NoAnswerError('NETWORK_ERROR');
+  });
+  await press('Delete Ben');
+  await wait();
+  expect(patch).toHaveBeenCalledTimes(1);
+  expect(screen.getByText('Reviewers (3)')).toBeOnTheScreen();
+  expect(screen.getByText('Reviewers updated successfully')).toBeOnTheScreen();
+});
+
 test('who is asked twice gets the entry whose turn it is, and each decision a comment of its own', async () => {
   approval = {
     ...request,

@@ -2,6 +2,7 @@ import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { replaceUserIds } from '@/domain/mentions';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { repeatedOnce } from '@/services/api/repeated-once';
 import { failureReason } from '@/services/query/mutation-failure';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
@@ -168,6 +169,20 @@ export function useCancelIssueApprovalRequest(issue: KnownIssue) {
   });
 }
 
+/**
+ * Makes the reviewers those whom `choose` gives. Compares with a fresh request: half of an earlier try may have succeeded,
+ * or all of it, without a reply.
+ */
+const changeReviewers = (issueID: string, choose: (present: IssueReviewerEntry[]) => IssueReviewerEntry[]) =>
+  repeatedOnce(async () => {
+    const present = reviewersOf(await issueRepository.getIssueApprovalDetails(issueID));
+    const wanted = choose(present);
+    const added = withoutReviewers(wanted, present);
+    const removed = withoutReviewers(present, wanted);
+    if (added.length > 0) await issueRepository.addIssueReviewer(issueID, added);
+    if (removed.length > 0) await issueRepository.removeIssueReviewer(issueID, removed);
+  });
+
 export const removalKey = (issueID: string) => ['remove-reviewer', issueID] as const;
 
 /** Takes one reviewer out. Quick removals go one after the other, each of the one that was pressed. */
@@ -178,7 +193,8 @@ export function useRemoveIssueReviewer(issueID: string) {
     mutationKey: removalKey(issueID),
     scope: { id: issueID },
     networkMode: 'always',
-    mutationFn: (reviewer: IssueReviewerEntry) => issueRepository.removeIssueReviewer(issueID, [reviewer]),
+    mutationFn: (reviewer: IssueReviewerEntry) =>
+      changeReviewers(issueID, (present) => withoutReviewers(present, [reviewer])),
     onSuccess: (_, removed) => {
       queryClient.setQueryData<IssueApprovalDetails>(issueQueryKey.GET_APPROVAL(issueID), (details) => ({
         ...details,
@@ -192,20 +208,14 @@ export function useRemoveIssueReviewer(issueID: string) {
   });
 }
 
-/** Makes the reviewers those of the list. Compares with a fresh request: half of an earlier try may have succeeded. */
+/** Makes the reviewers those of the list. */
 export function useChangeReviewers(issueID: string) {
   const toast = useToastController();
   return useSingleMutation({
     mutationKey: ['change-reviewers', issueID],
     scope: { id: issueID },
     networkMode: 'always',
-    mutationFn: async (wanted: IssueReviewerEntry[]) => {
-      const present = reviewersOf(await issueRepository.getIssueApprovalDetails(issueID));
-      const added = withoutReviewers(wanted, present);
-      const removed = withoutReviewers(present, wanted);
-      if (added.length > 0) await issueRepository.addIssueReviewer(issueID, added);
-      if (removed.length > 0) await issueRepository.removeIssueReviewer(issueID, removed);
-    },
+    mutationFn: (wanted: IssueReviewerEntry[]) => changeReviewers(issueID, () => wanted),
     onSuccess: () => toast.show('Updated reviewers successfully'),
     onSettled: () => void fetchApproval(issueID),
   });

@@ -148,7 +148,7 @@ export class IssueRepository {
   }
 
   async updateIssueMessage(body: { issueId: string; messageKey: string; reactions: Reactions }) {
-    dataOf(await apiClient.client.put(issueEndpoint.UPDATE_ISSUE_MESSAGE, body));
+    dataOf(await repeatedOnce(() => apiClient.client.put(issueEndpoint.UPDATE_ISSUE_MESSAGE, body)));
   }
 
   async getIssueTranslationMessage(body: { comment: string; issue_message_id: string; target_language: string }) {

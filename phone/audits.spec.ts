@@ -122,8 +122,7 @@ test('an audit goes on without the camera, and without a file that was to be pic
 test('a member of a team answers a section and sends it', async ({ backend, start }) => {
   const phone = await start({ hardware: { position: { latitude: -6.1664, longitude: 106.9364 } } });
   await signIn(phone);
-  await openSchedules(phone);
-  await phone.press('Warehouse Safety Walk');
+  await findAudit(phone, 'Warehouse Safety Walk');
   await phone.press('Check In');
   await phone.press('Fire Safety');
   await phone.see('Number of Questions Answered: 0');

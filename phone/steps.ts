@@ -12,14 +12,17 @@ export async function signIn(phone: Phone, email = 'auditor@demo.test') {
 
 export async function openSchedules(phone: Phone) {
   await phone.press('Schedules');
-  await phone.see('Coffee Quality');
+  await phone.see(/^All Schedules \(\d+\)/);
   await phone.settle();
 }
 
-/** The first of today's audits with this title. */
-export async function findAudit(phone: Phone) {
+/** The first of today's audits with this title. Some days have more than the screen shows. */
+export async function findAudit(phone: Phone, title = 'Coffee Quality') {
   await openSchedules(phone);
-  await phone.press(phone.screen.findAll('Coffee Quality')[0] ?? 'Coffee Quality');
+  await phone.type(/^Search by questionnaire/, title.toLowerCase());
+  await phone.see(title);
+  await phone.settle();
+  await phone.press(phone.screen.findAll(title)[0] ?? title);
 }
 
 /** Begins or continues the audit. */

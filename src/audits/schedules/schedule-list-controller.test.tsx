@@ -121,8 +121,20 @@ test.each<[ListState, Error, boolean | undefined]>([
 ])('a list without rows is %s after "%s"', async (state, error, connected) => {
   jest.spyOn(network, 'useNetworkState').mockReturnValue({ connected });
   jest.spyOn(scheduleUsecase, 'getActiveSchedule').mockRejectedValue(error);
+  await goOffline(error instanceof NotOnPhoneError);
   await show();
   expect(list).toEqual({ state });
+});
+
+test('a day that the phone lacks is loading as soon as the server is asked', async () => {
+  const ask = jest.spyOn(scheduleUsecase, 'getActiveSchedule').mockRejectedValue(new NotOnPhoneError());
+  await goOffline(true);
+  await show();
+  expect(list.state).toBe('offline');
+  ask.mockReturnValue(new Promise(() => undefined));
+  await goOffline(false);
+  await settle();
+  expect(list.state).toBe('loading');
 });
 
 test('the sections of the active period open by a press, and close with new data', async () => {

@@ -123,9 +123,11 @@ const selectSections = (details: ActiveScheduleDetails) => generateSection(detai
 
 const useActivePeriodSectionQuery = () => useQuery({ ...useActivePeriodOptions(), select: selectSections });
 
-/** For each of the queries above. */
-const useScheduleListState = (query: UseQueryResult<unknown>) =>
-  useListState(query, query.error instanceof NotOnPhoneError);
+/** For each of the queries above. What the phone answered says nothing once the server is asked. */
+function useScheduleListState(query: UseQueryResult<unknown>) {
+  const isOffline = useAtomValue(enableOfflineModeAtom);
+  return useListState(query, isOffline && query.error instanceof NotOnPhoneError);
+}
 
 /** Each works on the parameters of the screen that calls it. */
 export const scheduleListController = {

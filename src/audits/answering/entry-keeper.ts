@@ -108,7 +108,7 @@ export class EntryKeeper<Entries extends object> {
   keepSoon = (): void => {
     const now = Date.now();
     const wait = now - this.lastStart < LEAST_DISTANCE ? LONGEST_WAIT : this.shortWait;
-    if (now + wait >= this.due || this.hasKeptAll()) return;
+    if (now + wait >= this.due) return;
     this.stopWaiting();
     this.due = now + wait;
     this.timer = setTimeout(() => void this.keep(), wait);

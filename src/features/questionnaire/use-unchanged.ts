@@ -10,6 +10,17 @@ const QUESTIONS = ['questions'];
 /** Whether the form still holds these very answers: each change makes a new list of them. */
 export function useIsUnchanged(questions: Question[] | undefined): boolean {
   const form = useReportForm();
-  const follow = useCallback((notify: () => void) => form.follow(QUESTIONS, notify), [form]);
-  return useOutcome(follow, () => form.getValues().questions === questions);
+  const isUnchanged = useCallback(() => form.getValues().questions === questions, [form, questions]);
+  const follow = useCallback(
+    (notify: () => void) => {
+      let before = isUnchanged();
+      return form.follow(QUESTIONS, () => {
+        if (isUnchanged() === before) return;
+        before = !before;
+        notify();
+      });
+    },
+    [form, isUnchanged],
+  );
+  return useOutcome(follow, isUnchanged);
 }

@@ -101,6 +101,8 @@ test('photos that are still made smaller go with the report', async ({ page, bac
   await backend.audits({ questionnaire: { ...questionnaire, questionnaireIndexID: 'hurry', questions }, siteID });
   await signIn(page);
   await page.goto('/home/schedule');
+  // On some days of the week it stands below the edge.
+  await page.getByRole('searchbox').fill(questionnaire.title);
   await row(page).click();
   await page.getByRole('button', { name: 'Check In', exact: true }).click();
   await page.getByRole('textbox', { name: 'How are the windows?' }).fill('Broken');

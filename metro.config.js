@@ -17,10 +17,18 @@ config.cacheVersion = JSON.stringify([settings.sort(), plugin]);
 // Nothing in the app uses it. The phones' store and the router's menus try it, and do without it as well; the store would
 // run it at every start.
 const leftOut = 'react-native-worklets';
-config.resolver.resolveRequest = (context, name, platform) =>
-  name === leftOut
-    ? { type: 'empty' }
-    : (resolveSingly(context, name, platform) ?? context.resolveRequest(context, name, platform));
+
+// A module of the kit for which the app has a better one.
+const replaced = '@tamagui/use-element-layout';
+const replacement = path.join(__dirname, 'src/ui/element-layout.web.ts');
+
+config.resolver.resolveRequest = (context, name, platform) => {
+  if (name === leftOut) return { type: 'empty' };
+  if (name === replaced && platform === 'web' && context.originModulePath !== replacement) {
+    return { type: 'sourceFile', filePath: replacement };
+  }
+  return resolveSingly(context, name, platform) ?? context.resolveRequest(context, name, platform);
+};
 
 // In a built app a file runs when something of it is first used, not when it is imported: much of what the libraries'
 // entries bring is never used. Metro inlines only the imports that Babel has translated, hence the first line.

@@ -180,3 +180,23 @@ test('scores stay through a failed refresh and without a network, and go with th
   await expect(own).toBeVisible();
   expect(await own.getAttribute('aria-label')).not.toBe(score);
 });
+
+/** How often the page was drawn anew during half a second. */
+const countFrames = (page: Page) =>
+  page.evaluate(async () => {
+    const original = window.requestAnimationFrame;
+    let frames = 0;
+    window.requestAnimationFrame = (draw) => {
+      frames++;
+      return original(draw);
+    };
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    window.requestAnimationFrame = original;
+    return frames;
+  });
+
+test('a page that nobody touches rests, and spares the battery', async ({ page }) => {
+  await signIn(page);
+  await expect(page.getByText('Reports', { exact: true })).toBeVisible();
+  await expect.poll(() => countFrames(page)).toBe(0);
+});

@@ -49,6 +49,8 @@ export class OpenReport {
   readonly form: EntryForm<CachedReport>;
   /** Follows the answers half a second later. */
   readonly progressAtom;
+  /** How many questions are answered: what shows only that isn't drawn for every key. */
+  readonly answeredAtom;
   /** The id under which the report is known now. */
   readonly idAtom;
   /** Counts how often other questions took the place of these: what draws them begins anew. */
@@ -76,6 +78,7 @@ export class OpenReport {
     this.form = new EntryForm(report);
     this.counted = report.questions;
     this.progressAtom = atom(countAnswers(report.questions));
+    this.answeredAtom = atom((get) => get(this.progressAtom).count);
     this.idAtom = atom(this.id);
     this.work = new OpenWork<OpenReport, CachedReport>(this, {
       form: this.form,

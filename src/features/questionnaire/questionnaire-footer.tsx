@@ -42,9 +42,10 @@ export function QuestionnaireFooter() {
 /** Greyed while questions are unfinished. It then leads to those. */
 function ReviewButton({ onPress }: { onPress: () => void }) {
   const { LL } = useI18nContext();
-  const { count, total } = useAtomValue(useOpenReport().progressAtom);
+  const { questions } = useReportForm().getValues();
+  const isComplete = useAtomValue(useOpenReport().answeredAtom) >= questions.length;
   return (
-    <Button f={1} px="$tw2" opacity={count < total ? 0.5 : 1} onPress={onPress}>
+    <Button f={1} px="$tw2" opacity={isComplete ? 1 : 0.5} onPress={onPress}>
       {LL.common.review()}
     </Button>
   );

@@ -8,8 +8,9 @@ import { useOpenReport } from './report-provider';
 
 export function QuestionnaireProgress() {
   const { LL } = useI18nContext();
-  const { count, total } = useAtomValue(useOpenReport().progressAtom);
-  const { siteName } = useReportForm().getValues();
+  const count = useAtomValue(useOpenReport().answeredAtom);
+  const { siteName, questions } = useReportForm().getValues();
+  const total = questions.length;
   return (
     <YStack px="$tw4" py="$tw2" gap="$tw1" bg="$shade0" borderBottomWidth={1} boc="$neutralGray200">
       <ProgressBar progress={total > 0 ? (count / total) * 100 : 0} aria-label={LL.questionnaire.progress()} />

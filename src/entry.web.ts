@@ -11,12 +11,18 @@ import { openDatabase } from './platform/browser-database';
 import { serveFiles } from './platform/files.web';
 import { loadKeyValueStore } from './platform/key-value-store.web';
 import { getKeptLanguage } from './platform/page-language.web';
-import { fetchScreen, routeModulesInTime } from './platform/screen-scripts.web';
+import { askForScreen, fetchScreen, routeModulesInTime } from './platform/screen-scripts.web';
 import { loadSecureStore } from './platform/secure-store.web';
 import { takeTurn } from './platform/tab-turn.web';
 
 const scope = globalThis as unknown as { __loadBundleAsync: (scripts: string | string[]) => Promise<void> };
 const loadScript = scope.__loadBundleAsync;
+let isFetchingAhead = false;
+
+function fetchAhead(script: string) {
+  if (document.querySelector(`link[href="${script}"]`)) return;
+  document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href: script }));
+}
 
 /**
  * What `import()` calls. The build gives it a list where a page shares scripts with others (scripts/page-scripts.js).
@@ -24,9 +30,12 @@ const loadScript = scope.__loadBundleAsync;
  */
 scope.__loadBundleAsync = async (scripts) => {
   const [own, ...shared] = [scripts].flat() as [string, ...string[]];
-  if (shared.length > 0 && !document.querySelector(`link[href="${own}"]`)) {
-    document.head.append(Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href: own }));
+  if (isFetchingAhead) {
+    [own, ...shared].forEach(fetchAhead);
+    // Nothing of it may run yet.
+    return new Promise(() => {});
   }
+  if (shared.length > 0) fetchAhead(own);
   try {
     await Promise.all(shared.map(loadScript));
     await loadScript(own);
@@ -85,6 +94,10 @@ async function openStores() {
  */
 async function start() {
   hearBackFirst();
+  // On their way while the stores are opened and the router runs.
+  isFetchingAhead = true;
+  askForScreen(location.pathname);
+  isFetchingAhead = false;
   const stores = openStores();
   // The browser reads them meanwhile. What the router is made of needs none.
   const router = Promise.all([

@@ -25,6 +25,14 @@ export const fetchScreen: FetchScreen = (path) => {
   return Promise.all(files.map(routeModules)).then(() => files.forEach((file) => there.add(file)));
 };
 
+/** Before anything may run: the layout around all pages is there from the start, and asking for it would run it. */
+export function askForScreen(path: string): void {
+  if (__DEV__) return;
+  routeFilesOf(path)
+    .filter((file) => file !== './_layout.tsx')
+    .forEach(routeModules);
+}
+
 /**
  * When it starts, the router asks for every layout, and uses only those around the page. So another one is fetched when
  * something waits for it. While the app is being developed, all routes are there from the start.

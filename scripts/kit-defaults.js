@@ -14,16 +14,23 @@ const forComponents = /^light(_active|_blue)?_[A-Z]\w*$/;
 /** The kit wraps its tokens; only their plain values can be merged with others. */
 const plain = (group) => Object.fromEntries(Object.entries(group).map(([name, { val }]) => [name, val]));
 
+/** The light theme's scales, such as "red10". As tokens they are there once, and not in each theme below it. */
+const isScale = (name) => `${name}Light` in tokens.color;
+const entries = Object.entries(themes.light);
+const scales = Object.fromEntries(entries.filter(([name]) => isScale(name)));
+const light = Object.fromEntries(entries.filter(([name]) => !isScale(name)));
+
 function kitDefaults() {
   const names = new Map();
   for (const [name, theme] of Object.entries(themes)) {
     const values = JSON.stringify(theme);
     if (forComponents.test(name)) names.set(values, [...(names.get(values) ?? []), name]);
   }
+  const groups = Object.fromEntries(Object.entries(tokens).map(([name, group]) => [name, plain(group)]));
   return {
     shorthands,
-    tokens: Object.fromEntries(Object.entries(tokens).map(([name, group]) => [name, plain(group)])),
-    themes: Object.fromEntries(drawnWith.map((name) => [name, themes[name]])),
+    tokens: { ...groups, color: { ...groups.color, ...scales } },
+    themes: { ...Object.fromEntries(drawnWith.map((name) => [name, themes[name]])), light },
     componentThemes: [...names].map(([values, sharing]) => ({ names: sharing, theme: JSON.parse(values) })),
   };
 }

@@ -24,8 +24,7 @@ export const media = {
   pointerCoarse: { pointer: 'coarse' },
 } as const;
 
-/** The app's whole look. Every `$name` in a style is looked up here. */
-export const config = createTamagui({
+const look = {
   animations,
   fonts,
   media,
@@ -44,7 +43,18 @@ export const config = createTamagui({
     // Else every element with a `group`, such as the button, shrinks to no width in the browser.
     webContainerType: 'normal',
   },
-});
+} as const;
+
+/**
+ * The kit repeats every colour of the tokens in each of its forty themes, and a style finds it among the tokens as well.
+ * So the themes are made without them. The last configuration that is made is the one that counts.
+ */
+const { themes: shortThemes, themeConfig } = createTamagui({ ...look, tokens: { ...tokens, color: {} } });
+
+/** The app's whole look. Every `$name` in a style is looked up here. */
+export const config = createTamagui({ ...look, themes: { light: {} } as unknown as typeof themes });
+Object.assign(config, { themes: shortThemes });
+config.themeConfig.getThemeRulesSets = themeConfig.getThemeRulesSets;
 
 type Conf = typeof config;
 

@@ -29,6 +29,7 @@ export { ScreenHeader } from './screen-header';
 export { Search, SearchBar } from './search';
 export { SettingItem } from './setting-item';
 export { Sheet } from './sheet';
+export { Spinner } from './spinner';
 export { SuspenseInitialRender, withSuspenseInitialRender } from './suspense-initial-render';
 export { type TabItem, Tabs } from './tabs';
 export { Text } from './text';

@@ -8,12 +8,12 @@ import {
   type SizeTokens,
   styled,
   type Token,
-  useTheme,
   withStaticProperties,
   XStack,
 } from 'tamagui';
 
 import { Pressable } from './pressable';
+import { color as palette } from './tokens';
 
 const layout = {
   flexDirection: 'row',
@@ -68,7 +68,7 @@ function SettingIcon({ children, size = '$tw6', color = '$shade100' }: SettingIc
 }
 
 function Chevron(props: ComponentProps<typeof ChevronRight>) {
-  return <ChevronRight size={getTokenValue('$tw4', 'size')} color={useTheme().gray11.get()} {...props} />;
+  return <ChevronRight size={getTokenValue('$tw4', 'size')} color={palette.gray11} {...props} />;
 }
 
 /** A row of a settings list: it opens `href`, does `onPress`, or, disabled, only holds a control such as a switch. */

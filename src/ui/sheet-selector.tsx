@@ -1,11 +1,12 @@
 import { type ComponentProps, Fragment, type ReactElement, useMemo } from 'react';
-import { ScrollView, Separator, Spinner, useWindowDimensions, YStack } from 'tamagui';
+import { ScrollView, Separator, useWindowDimensions, YStack } from 'tamagui';
 
 import { ListEmptyItem } from './list-empty-item';
 import { ListFailedItem } from './list-failed-item';
 import { Sheet } from './sheet';
 import { SheetFooter } from './sheet-footer';
 import { SheetHeader } from './sheet-header';
+import { Spinner } from './spinner';
 import { useListSearch } from './use-list-search';
 import { VirtualList } from './virtual-list';
 

@@ -1,5 +1,5 @@
 import kitDefaults from './kit-defaults.json';
-import { color, primaryColors, purple } from './tokens';
+import { color, neutralGray, primaryColors } from './tokens';
 
 /** The kit finds a component's theme by its name: "light_Button" for a button in the light theme. */
 const componentThemes = Object.fromEntries(
@@ -8,8 +8,8 @@ const componentThemes = Object.fromEntries(
 
 const light = {
   ...kitDefaults.themes.light,
-  // The kit's purple has another hue than the palette's, and a theme's value wins over a token.
-  ...purple,
+  // The colour of a field's placeholder is looked up in the theme alone.
+  ...neutralGray,
   backgroundStrong: color.shade0,
   backgroundTransparent: 'rgba(255,255,255,0)',
   colorMuted: color.neutralGray600,

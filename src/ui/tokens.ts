@@ -2,7 +2,7 @@ import { createTokens } from 'tamagui';
 
 import { tokens as kitTokens } from './kit-defaults.json';
 
-const neutralGray = {
+export const neutralGray = {
   neutralGray: '#F5F5F4',
   neutralGray50: '#F8F8F8',
   neutralGray100: '#F7F8F9',

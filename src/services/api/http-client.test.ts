@@ -1,6 +1,6 @@
 /**
- * Speaks to a real server, which the phones' environment has no means for.
- * @jest-environment node
+ * Speaks to a real server, as browsers do: the phones' environment has no means for it.
+ * @jest-environment jsdom
  */
 import { createServer, type Server } from 'node:http';
 import { type AddressInfo } from 'node:net';
@@ -13,9 +13,13 @@ let client: HttpClient;
 
 beforeAll(async () => {
   server = createServer(async (request, reply) => {
+    const allowed = { Origin: '*', Methods: '*', Headers: 'Accept, Content-Type, X-Own' };
+    Object.entries(allowed).forEach(([name, value]) => reply.setHeader(`Access-Control-Allow-${name}`, value));
+    if (request.method === 'OPTIONS') return reply.end();
     const chunks: Buffer[] = [];
     for await (const chunk of request) chunks.push(chunk as Buffer);
     const { method, url = '', headers } = request;
+    if (url === '/silent') return undefined;
     reply.statusCode = Number(url.slice(1, 4));
     reply.setHeader('Content-Type', 'application/json');
     reply.end(JSON.stringify({ data: { method, url, headers, body: Buffer.concat(chunks).toString() } }));
@@ -59,10 +63,28 @@ test('nothing is sent when a request step throws', async () => {
   expect(respond).not.toHaveBeenCalled();
 });
 
+test('what a query and a form hold arrives, and nothing for what has no value', async () => {
+  const query = { sites: ['a b', 'c&d'], from: undefined, page: 0, all: false, empty: '' };
+  const asked = await client.get<Echo>('/200', query);
+  expect(asked.data?.data?.url).toBe('/200?sites%5B%5D=a%20b&sites%5B%5D=c%26d&page=0&all=false&empty=');
+
+  const form = new FormData();
+  form.append('file', new Blob(['content']), 'x.txt');
+  const onUploadProgress = jest.fn();
+  const headers = { 'Content-Type': 'multipart/form-data' };
+  const sent = await client.post<Echo>('/200', form, { headers, onUploadProgress });
+  expect(sent.data?.data?.headers['content-type']).toMatch(/^multipart\/form-data; ?boundary=/);
+  expect(sent.data?.data?.body).toContain('filename="x.txt"');
+  expect(onUploadProgress).toHaveBeenCalledWith(expect.objectContaining({ loaded: expect.any(Number) }));
+});
+
 test('failures without an answer have the codes that others compare', async () => {
   const abort = new AbortController();
   const aborted = client.get('/200', {}, { signal: abort.signal });
   abort.abort();
   expect(await aborted).toMatchObject({ ok: false, problem: 'CANCEL_ERROR' });
-  expect(await new HttpClient('http://127.0.0.1:1').get('/')).toMatchObject({ ok: false, problem: 'CONNECTION_ERROR' });
+  const silent = client.get('/silent', {}, { timeout: 50 });
+  expect(await silent).toMatchObject({ ok: false, problem: 'TIMEOUT_ERROR' });
+  jest.spyOn(console, 'error').mockReturnValue();
+  expect(await new HttpClient('http://127.0.0.1:1').get('/')).toMatchObject({ ok: false, problem: 'NETWORK_ERROR' });
 });

@@ -36,10 +36,17 @@ export function serveWebApp(directory: string): BackendHandler {
     c.header('Cache-Control', hashedName.test(file.name) ? 'public, max-age=31536000, immutable' : 'no-cache');
     if (c.req.header('if-none-match') === version) return c.body(null, 304);
 
-    const body = await readFile(file.name);
-    if (file.size < 1000 || !worthPacking.test(type)) return c.body(body);
-    c.header('Vary', 'Accept-Encoding', { append: true });
     const accepted = c.req.header('accept-encoding') ?? '';
+    if (file.size < 1000 || !worthPacking.test(type)) return c.body(await readFile(file.name));
+    c.header('Vary', 'Accept-Encoding', { append: true });
+    // The build has packed what never changes under its name.
+    const built = accepted.includes('br') && hashedName.test(file.name) && (await findFile(root, `${path}.br`));
+    if (built) {
+      c.header('Content-Encoding', 'br');
+      return c.body(await readFile(built.name));
+    }
+
+    const body = await readFile(file.name);
     const encoding = (['br', 'gzip'] as const).find((name) => accepted.includes(name));
     if (!encoding) return c.body(body);
     const key = `${encoding} ${file.name} ${version}`;

@@ -1,5 +1,5 @@
-import { readFileSync } from 'node:fs';
-import { brotliCompressSync, constants } from 'node:zlib';
+import { statSync } from 'node:fs';
+import { get } from 'node:http';
 
 import { type Browser, chromium, type Page } from '@playwright/test';
 
@@ -101,8 +101,16 @@ function neededScripts([first = [], ...others]: File[][]) {
   return [...paths].filter((path) => others.every((files) => files.some((file) => file.path === path)));
 }
 
-/** As the back end sends it. */
-const pack = (content: Buffer) => brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } });
+/** How many the back end sends a browser that has nothing yet. */
+const sentBytes = (address: string) =>
+  new Promise<number>((resolve, reject) => {
+    const request = get(address, { headers: { 'Accept-Encoding': 'gzip, deflate, br' } }, (answer) => {
+      let bytes = 0;
+      answer.on('data', (part: Buffer) => (bytes += part.length));
+      answer.on('end', () => resolve(bytes));
+    });
+    request.on('error', reject);
+  });
 
 const kilobytes = (bytes: number) => `${Math.round(bytes / 1000)} kB`.padStart(8);
 
@@ -124,6 +132,13 @@ runScript(async () => {
     yardstickLoads.push(await load(browser, emptyPage));
   }
   const auditLoads = await loadAudit(browser, app.address);
+  const pages = [
+    { title: 'the sign-in', needed: neededScripts(appLoads.map(({ files }) => files)), noted: loginScripts },
+    { title: 'an audit', needed: neededScripts(auditLoads), noted: auditScripts },
+  ];
+  const sent = await Promise.all(
+    pages.map(({ needed }) => Promise.all(needed.map((path) => sentBytes(app.address + path)))),
+  );
   await Promise.all([browser.close(), app.stop(), yardstick.stop()]);
 
   const times = median(appLoads) / median(yardstickLoads);
@@ -143,17 +158,12 @@ What Tavelo loaded for it (packed, unpacked)`);
     console.log(`${kilobytes(packed)} ${kilobytes(size)}  ${name}`);
   }
 
-  const pages = [
-    { title: 'the sign-in', loads: appLoads.map(({ files }) => files), noted: loginScripts },
-    { title: 'an audit', loads: auditLoads, noted: auditScripts },
-  ];
   let isTooLarge = false;
-  for (const { title, loads, noted } of pages) {
-    const scripts = neededScripts(loads).map((path) => web + path);
-    const contents = scripts.map((script) => readFileSync(script));
-    const sum = (sizes: number[]) => sizes.reduce((total, size) => total + size, 0);
-    const packed = sum(contents.map((content) => pack(content).length));
-    const size = sum(contents.map((content) => content.length));
+  for (const [index, { title, needed, noted }] of pages.entries()) {
+    const scripts = needed.map((path) => web + path);
+    const sum = (sizes: number[] = []) => sizes.reduce((total, size) => total + size, 0);
+    const packed = sum(sent[index]);
+    const size = sum(scripts.map((script) => statSync(script).size));
     console.log(`
 Scripts that ${title} needs: ${packed} bytes packed, ${size} unpacked; noted ${noted.packed} and ${noted.size}`);
     for (const [name, bytes] of measurePackages(scripts).slice(0, shownPackages)) {

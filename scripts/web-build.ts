@@ -1,5 +1,7 @@
-import { writeFile } from 'node:fs/promises';
+import { readFile, writeFile } from 'node:fs/promises';
 import path from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress } from 'node:zlib';
 
 import { appSources, type Build, filesBelow, upToDate } from './build';
 import { root } from './processes';
@@ -17,6 +19,17 @@ async function listAppFiles(folder: string, version: string) {
   await writeFile(path.join(root, folder, 'app-files.json'), list);
 }
 
+/** Packs once, as small as can be, what the back end would have to pack in a hurry. It finds the result by its name. */
+async function packFiles(folder: string) {
+  const files = await Promise.all(
+    ['_expo', 'assets'].map((part) => filesBelow(path.join(folder, part)).catch(() => [])),
+  );
+  const worthPacking = files.flat().filter((file) => /\.(js|css|ttf)$/.test(file));
+  const pack = async (file: string) =>
+    writeFile(path.join(root, `${file}.br`), await promisify(brotliCompress)(await readFile(path.join(root, file))));
+  await Promise.all(worthPacking.map(pack));
+}
+
 const forBrowsers = ['--platform', 'web', '--source-maps'];
 
 const app: Build = {
@@ -25,7 +38,10 @@ const app: Build = {
   project: '.',
   sources: [...appSources, 'public', 'scripts/web-build.ts'],
   settings: forBrowsers,
-  finish: listAppFiles,
+  finish: async (folder, version) => {
+    await listAppFiles(folder, version);
+    await packFiles(folder);
+  },
 };
 
 /** The router with one empty screen: what any app on it costs at least. */
@@ -33,8 +49,9 @@ const yardstick: Build = {
   name: 'yardstick',
   title: 'the yardstick',
   project: 'bench/yardstick',
-  sources: ['bench/yardstick', 'package-lock.json'],
+  sources: ['bench/yardstick', 'package-lock.json', 'scripts/web-build.ts'],
   settings: forBrowsers,
+  finish: packFiles,
 };
 
 export const builtApp = () => upToDate(app);

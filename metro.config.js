@@ -3,6 +3,7 @@ const path = require('node:path');
 
 const { getDefaultConfig } = require('expo/metro-config');
 
+const { isNeverDrawn } = require('./scripts/never-drawn');
 const { splitByPage } = require('./scripts/page-scripts');
 const { resolveSingly } = require('./scripts/single-imports');
 
@@ -18,16 +19,18 @@ config.cacheVersion = JSON.stringify([settings.sort(), plugin]);
 // run it at every start.
 const leftOut = 'react-native-worklets';
 
-// A module of the kit for which the app has a better one.
-const replaced = '@tamagui/use-element-layout';
-const replacement = path.join(__dirname, 'src/ui/element-layout.web.ts');
+// Packages for which the app has something better in browsers.
+const replacements = {
+  '@tamagui/use-element-layout': path.join(__dirname, 'src/ui/element-layout.web.ts'),
+  'react-native-svg': path.join(__dirname, 'src/platform/vector-graphics.web.ts'),
+};
 
 config.resolver.resolveRequest = (context, name, platform) => {
   if (name === leftOut) return { type: 'empty' };
-  if (name === replaced && platform === 'web' && context.originModulePath !== replacement) {
-    return { type: 'sourceFile', filePath: replacement };
-  }
-  return resolveSingly(context, name, platform) ?? context.resolveRequest(context, name, platform);
+  const replacement = platform === 'web' && replacements[name];
+  if (replacement && context.originModulePath !== replacement) return { type: 'sourceFile', filePath: replacement };
+  const found = resolveSingly(context, name, platform) ?? context.resolveRequest(context, name, platform);
+  return platform === 'web' && isNeverDrawn(found.filePath, context.originModulePath) ? { type: 'empty' } : found;
 };
 
 // In a built app a file runs when something of it is first used, not when it is imported: much of what the libraries'

@@ -27,7 +27,9 @@ export const appSources = [
   'metro.config.js',
   'package.json',
   'package-lock.json',
+  'scripts/never-drawn.js',
   'scripts/page-scripts.js',
+  'scripts/router-names.js',
   'scripts/single-imports.js',
   'scripts/build.ts',
 ];

@@ -1,4 +1,5 @@
 const { readFileSync } = require('node:fs');
+const path = require('node:path');
 
 const { parseSync } = require('@babel/core');
 const reactNativeWeb = require('babel-plugin-react-native-web/src/moduleMap');
@@ -9,16 +10,25 @@ const reactNativeWeb = require('babel-plugin-react-native-web/src/moduleMap');
  */
 const entries = [
   '@/ui',
-  ...['expo-router', '@shopify/flash-list'],
+  ...['expo-router', 'expo-router/react-navigation', '@shopify/flash-list'],
   'tamagui',
   ...['expo-file-system', 'expo-notifications', 'expo-updates'],
   ...['@sentry/browser', '@sentry/core', '@sentry/react'],
   ...['@tanstack/query-core', '@tanstack/react-query'],
 ];
 
+/** Offers what no file of the router makes under the name that others know, and what stands for parts without a use. */
+const routerNames = path.join(__dirname, 'router-names.js');
+const namesThere = [
+  ...['CommonActions', 'StackHeader', 'UNSTABLE_UnhandledLinkingContext'],
+  ...['isNativeTabTrigger', 'convertTabPropsToOptions'],
+];
+
 /** These packages come compiled: `const core_1 = require("./core")`, and `core_1.useTheme` where that is used. */
 const isCompiled = (file) =>
-  /node_modules[\\/](expo-router[\\/]build|@shopify[\\/]flash-list[\\/]dist)[\\/]/.test(file);
+  /node_modules[\\/](expo-router[\\/](build[\\/]|react-navigation\.js)|@shopify[\\/]flash-list[\\/]dist[\\/])/.test(
+    file,
+  );
 
 /** Gives each name that is used of such a `core_1` a `require` of its own. */
 function requireSingly(statement, types, isForBrowsers) {
@@ -96,7 +106,8 @@ function readCompiledExports(text) {
   )) {
     names.set(name, name === made ? { from: sources.get(id), name } : {});
   }
-  return { names, collected: find(/^__exportStar\(require\("(.+)"\), exports\);$/gm).flat() };
+  const collected = find(/^(?:__exportStar\(|module\.exports = )require\(["'](.+)["']\)(?:, exports\))?;$/gm).flat();
+  return { names, collected };
 }
 
 /** Where the names come from that a file exports: `from` is missing for those that it makes itself. */
@@ -150,6 +161,7 @@ function findMaker(name, file, resolve) {
 function resolveSingly(context, request, platform) {
   const [entry, name] = request.split('?');
   if (!name || !(entries.includes(entry) || isCompiled(context.originModulePath))) return undefined;
+  if (namesThere.includes(name)) return { type: 'sourceFile', filePath: routerNames };
   const resolve = (originModulePath, from) =>
     context.resolveRequest({ ...context, originModulePath }, from, platform).filePath;
   const file = resolve(context.originModulePath, entry);

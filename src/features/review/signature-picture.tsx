@@ -2,6 +2,7 @@ import { type Ref, useImperativeHandle, useRef } from 'react';
 import Svg, { Path, Rect } from 'react-native-svg';
 
 import { type Stroke } from '@/features/camera/drawing-canvas';
+import { drawingPicture } from '@/platform/drawing-picture';
 
 export interface SignaturePictureHandle {
   /** A PNG of the whole paper, also of what can't be seen of it. */
@@ -18,11 +19,10 @@ interface Props {
 export function SignaturePicture({ ref, strokes, height }: Props) {
   const svg = useRef<Svg>(null);
   useImperativeHandle(ref, () => ({
-    capture: () =>
-      new Promise((resolve, reject) => {
-        if (!svg.current) return reject(new Error('There is no pad'));
-        svg.current.toDataURL((base64) => resolve(Uint8Array.from(atob(base64), (sign) => sign.charCodeAt(0))));
-      }),
+    capture: async () => {
+      if (!svg.current) throw new Error('There is no pad');
+      return drawingPicture(svg.current);
+    },
   }));
   return (
     <Svg ref={svg} width="100%" height={height} style={{ position: 'absolute', top: 0, left: 0 }}>

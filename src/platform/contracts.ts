@@ -295,7 +295,12 @@ export interface PhotoProps {
 /** One of hundreds of small pictures. It fills its parent, which cuts off what is too much. */
 export interface ThumbnailProps {
   uri: string;
-  onLoadFailed: () => void;
+  /** The same for all addresses of a picture: one that comes back through another is still found on the phone. */
+  cacheKey?: string;
+  /** "contain" shows all of it. */
+  fit?: 'cover' | 'contain';
+  onLoad?: () => void;
+  onLoadFailed?: () => void;
 }
 
 /** A picture of a video, as far as the device can make one. It fills its parent. */
@@ -357,3 +362,6 @@ export type Announce = (text: string) => void;
 
 /** A PNG of a drawing, as large as it is on the screen. */
 export type DrawingPicture = (drawing: Svg) => Promise<Uint8Array>;
+
+/** Brings scripts that the person may need next, as soon as nothing else is to be done. A phone has them all. */
+export type FetchAhead = (load: () => Promise<unknown>) => void;

@@ -1,10 +1,10 @@
-import { Image, type ImageContentFit } from 'expo-image';
 import FileX from 'lucide-react-native/icons/file-x';
 import ImageOff from 'lucide-react-native/icons/image-off';
 import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { Thumbnail } from '@/platform/thumbnail';
 import { VideoFrame } from '@/platform/video-frame';
 import { useAttachmentAddress } from '@/services/files/attachment-address';
 import { type FileKind } from '@/services/files/file-kind';
@@ -25,7 +25,7 @@ export function BrokenFile({ kind, iconSize = 30 }: { kind: FileKind; iconSize?:
 interface Props {
   kind: 'photo' | 'video';
   path: string;
-  fit?: ImageContentFit;
+  fit?: 'cover' | 'contain';
   iconSize?: number;
 }
 
@@ -47,14 +47,7 @@ export function AttachmentPicture({ kind, path, fit = 'cover', iconSize }: Props
     <>
       {picture.state === 'ready' &&
         (kind === 'photo' ? (
-          <Image
-            // One that comes back through another address is still found on the phone.
-            source={{ uri: picture.address, cacheKey: path }}
-            contentFit={fit}
-            style={StyleSheet.absoluteFill}
-            onLoad={onLoad}
-            onError={onLoadFailed}
-          />
+          <Thumbnail uri={picture.address} cacheKey={path} fit={fit} onLoad={onLoad} onLoadFailed={onLoadFailed} />
         ) : (
           <VideoFrame uri={picture.address} onLoad={onLoad} onLoadFailed={onLoadFailed} />
         ))}

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import Check from 'lucide-react-native/icons/check';
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import FileText from 'lucide-react-native/icons/file-text';
@@ -7,6 +6,7 @@ import { type PropsWithChildren, type ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { Thumbnail } from '@/platform/thumbnail';
 import { type FileKind } from '@/services/files/file-kind';
 import { UPLOAD_STATUS } from '@/services/files/upload-rules';
 import { color, routerFonts } from '@/ui';
@@ -118,7 +118,11 @@ function UploadMark({ upload }: { upload: UPLOAD_STATUS | undefined }) {
 /** What was just taken or picked, until it is in its place. */
 export const ArrivingThumbnail = ({ kind, uri }: { kind: FileKind; uri: string }) => (
   <View aria-busy style={styles.tile}>
-    {kind === 'photo' && <Image source={uri} contentFit="cover" style={[StyleSheet.absoluteFill, styles.faint]} />}
+    {kind === 'photo' && (
+      <View style={[StyleSheet.absoluteFill, styles.faint]}>
+        <Thumbnail uri={uri} />
+      </View>
+    )}
     <ActivityIndicator color={color.primary600} style={StyleSheet.absoluteFill} />
   </View>
 );

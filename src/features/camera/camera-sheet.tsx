@@ -2,11 +2,10 @@ import { type ComponentProps } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Dialog } from '@/ui';
-import { late } from '@/ui/late';
 import { useOverlayOrder } from '@/ui/overlay-order';
 import { useBackToClose } from '@/ui/use-back-press';
 
-const Camera = late(async () => (await import('./camera')).Camera);
+import { Camera } from './camera';
 
 interface Props extends Omit<ComponentProps<typeof Camera>, 'onClose'> {
   open: boolean;

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { fileKindOf, type QuestionFileKind, questionFileKinds } from '@/audits/attachments/report-files';
 import { AddButtons } from '@/features/attachments/add-buttons';
-import { AttachmentOptions } from '@/features/attachments/attachment-options';
 import {
   ArrivingThumbnail,
   AttachmentThumbnail,
@@ -14,7 +13,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { type Capture } from '@/services/files/capture-result';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
 
-import { CameraSheet } from './camera-sheet';
+import { AttachmentOptions, CameraSheet } from './late-sheets';
 
 interface SelectedFile {
   kind: QuestionFileKind;

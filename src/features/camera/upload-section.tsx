@@ -2,7 +2,6 @@ import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 
 import { AddButtons } from '@/features/attachments/add-buttons';
-import { AttachmentOptions } from '@/features/attachments/attachment-options';
 import {
   ArrivingThumbnail,
   AttachmentThumbnail,
@@ -17,7 +16,7 @@ import { useUploadFileAttachment } from '@/services/files/use-upload-file-attach
 import { failureReason } from '@/services/query/mutation-failure';
 import { color, Text, XStack, YStack } from '@/ui';
 
-import { CameraSheet } from './camera-sheet';
+import { AttachmentOptions, CameraSheet } from './late-sheets';
 
 const kinds: FileKind[] = ['photo', 'video', 'document'];
 

@@ -4,10 +4,10 @@ import { useState } from 'react';
 
 import { listMissingFiles, usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
 import { useOpenMissingFile } from '@/features/questionnaire/review/use-open-missing-file';
-import { AttachmentErrorSheet } from '@/features/review/missing-files-sheet';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color, ScreenHeader } from '@/ui';
 
+import { AttachmentErrorSheet } from './late-sheets';
 import { useOpenReport } from './report-provider';
 
 /** Leads to the files that were missing at the last attempt to submit, while there are any. */

@@ -1,8 +1,11 @@
 import { useAtomValue } from 'jotai';
-import { Fragment, memo } from 'react';
+import { Fragment, memo, useEffect } from 'react';
 
+import { loadFileSheets } from '@/features/camera/late-sheets';
+import { fetchAhead } from '@/platform/fetch-ahead';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
+import { loadQuestionSheets } from './late-sheets';
 import { QuestionnaireFooter } from './questionnaire-footer';
 import { QuestionnaireForm } from './questionnaire-form';
 import { QuestionnaireNewVersion } from './questionnaire-new-version';
@@ -30,5 +33,7 @@ export const Questionnaire = memo(function Questionnaire() {
 
 function Life() {
   useAnsweringLife();
+  // Whoever has opened an audit can answer it without a network.
+  useEffect(() => [loadFileSheets, loadQuestionSheets].forEach(fetchAhead), []);
   return null;
 }

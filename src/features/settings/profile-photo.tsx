@@ -3,7 +3,7 @@ import Images from 'lucide-react-native/icons/images';
 import { type ReactElement, useState } from 'react';
 
 import { useTellNotTaken } from '@/features/attachments/use-tell-not-taken';
-import { CameraSheet } from '@/features/camera/camera-sheet';
+import { CameraSheet } from '@/features/camera/late-sheets';
 import { ProfilePicture } from '@/features/home/profile-picture';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { filePickers } from '@/platform/file-pickers';

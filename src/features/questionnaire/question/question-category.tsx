@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { Text as PlainText } from 'react-native';
 
 import { type CategoryAttributes } from '@/domain/questionnaire';
+import { QuestionCategoryAttributes } from '@/features/questionnaire/late-sheets';
 import { useReportForm } from '@/features/questionnaire/report-form';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Sheet, Text, YStack } from '@/ui';
 
 import { look } from './look';
 import { useQuestion } from './open-question';
@@ -49,42 +49,4 @@ function useQuestionsCategoryAttribute(): CategoryAttributes['attributes'] {
   const [, position] = useQuestion().path;
   const categoryID = questions[Number(position)]?.categoryID;
   return categoryAttributes?.find((each) => each.categoryID === categoryID)?.attributes ?? [];
-}
-
-interface SheetProps {
-  isOpen: boolean;
-  onClose: () => void;
-  catAttributes: CategoryAttributes['attributes'];
-}
-
-function QuestionCategoryAttributes({ isOpen, onClose, catAttributes }: SheetProps) {
-  const { LL } = useI18nContext();
-  return (
-    <Sheet
-      modal
-      snapPoints={[45]}
-      dismissOnSnapToBottom
-      open={isOpen}
-      onOpenChange={(isOpen: boolean) => isOpen || onClose()}
-    >
-      <Sheet.Overlay />
-      <Sheet.Frame>
-        <Sheet.Header>
-          <Sheet.Title>{LL.common.catAttr()}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <Sheet.ScrollView f={1}>
-          <YStack px="$tw4" pb="$tw4">
-            {catAttributes.map(({ key, value }, position) => (
-              <YStack key={position} py="$tw3" borderBottomWidth={1} boc="$neutralGray200">
-                <Text numberOfLines={3}>
-                  {key} - {value}
-                </Text>
-              </YStack>
-            ))}
-          </YStack>
-        </Sheet.ScrollView>
-      </Sheet.Frame>
-    </Sheet>
-  );
 }

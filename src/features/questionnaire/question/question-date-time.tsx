@@ -5,10 +5,10 @@ import { Pressable, Text, View } from 'react-native';
 import { checkDateFormat } from '@/domain/date-format';
 import { dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
+import { CustomDateTimeSheet } from '@/features/questionnaire/late-sheets';
 import { useReportForm } from '@/features/questionnaire/report-form';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
-import { CustomDateTimeSheet } from '@/ui/date-time-sheet';
 
 import { ErrorText } from './error-text';
 import { look } from './look';

@@ -2,10 +2,10 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
+import { SingleSelector } from '@/features/questionnaire/late-sheets';
 import { isUnitMissing } from '@/features/questionnaire/report-validation';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
-import { SingleSelector } from '@/ui/single-selector';
 
 import { look } from './look';
 import { NotApplicableOption, useIsNotApplicable } from './not-applicable-option';

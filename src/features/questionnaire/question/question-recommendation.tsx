@@ -6,12 +6,12 @@ import Trash from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
+import { QuestionRecommendationSelector } from '@/features/questionnaire/late-sheets';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
 
 import { look } from './look';
 import { useEntered, useQuestion } from './open-question';
-import { QuestionRecommendationSelector } from './question-recommendation-selector';
 import { linesOf } from './recommendations';
 
 /** What the auditor recommends, for questions that offer recommendations. */

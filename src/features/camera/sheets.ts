@@ -1,0 +1,2 @@
+export { AttachmentOptions } from '@/features/attachments/attachment-options';
+export { CameraSheet } from './camera-sheet';

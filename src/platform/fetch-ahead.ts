@@ -1,0 +1,3 @@
+import { type FetchAhead } from './contracts';
+
+export const fetchAhead: FetchAhead = () => undefined;

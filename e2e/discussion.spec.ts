@@ -54,7 +54,7 @@ test('two people discuss an issue, with a mention, files and reactions', async (
   const said = leader.getByText('Boxes again, @Citra Halim can you help?');
   await expect(said).toBeVisible();
   await button(leader, 'Image 1').click();
-  const picture = leader.getByRole('dialog').getByRole('img').last();
+  const picture = leader.getByRole('dialog').locator('img').last();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
   await button(leader, 'Close').click();
   await expect(button(leader, 'Document 1')).toHaveText('.pdf');

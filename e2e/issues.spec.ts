@@ -74,7 +74,7 @@ test('a red answer becomes an issue, and everybody sees what becomes of that', a
   await expect(button(page, due!)).toBeVisible();
 
   await button(page, 'Image 1').click();
-  const picture = page.getByRole('dialog').getByRole('img').last();
+  const picture = page.getByRole('dialog').locator('img').last();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
   await button(page, 'Close').click();
 

@@ -50,7 +50,7 @@ test('an issue at a site goes out when all its files have arrived', async ({ pag
   await openNewest(page, 'sunshade');
   await expect(button(page, 'Document 1')).toBeVisible();
   await button(page, 'Image 2').click();
-  const picture = page.getByRole('dialog').getByRole('img').last();
+  const picture = page.getByRole('dialog').locator('img').last();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
 });
 

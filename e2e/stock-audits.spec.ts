@@ -263,7 +263,7 @@ test('another phone goes on with an audit: it has the photos, or says where they
   await signInInstead(other);
   await openAudit(other, 'Sudirman', audit, 'Continue');
   await product(other, beans).click();
-  const picture = button(other, 'Image 1').getByRole('img').first();
+  const picture = button(other, 'Image 1').locator('img').first();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
   await button(other, 'Review').click();
   await submit(other);

@@ -15,6 +15,9 @@ const settings = Object.entries(process.env).filter(([name]) => name.startsWith(
 const plugin = readFileSync(path.join(__dirname, 'scripts/single-imports.js'), 'utf8');
 config.cacheVersion = JSON.stringify([settings.sort(), plugin]);
 
+// The browsers' fonts.
+config.resolver.assetExts.push('woff2');
+
 // Nothing in the app uses it. The phones' store and the router's menus try it, and do without it as well; the store would
 // run it at every start.
 const leftOut = 'react-native-worklets';

@@ -36,7 +36,7 @@ const app: Build = {
   name: 'web',
   title: 'the app for the browser',
   project: '.',
-  sources: [...appSources, 'public', 'scripts/web-build.ts'],
+  sources: [...appSources, 'assets/poppins', 'public', 'scripts/web-build.ts'],
   settings: forBrowsers,
   finish: async (folder, version) => {
     await listAppFiles(folder, version);

@@ -1,3 +1,5 @@
+/// <reference types="expo/types/metro-require" />
+
 declare module 'expo-router/entry';
 
 declare module 'react-native-freshchat-sdk' {

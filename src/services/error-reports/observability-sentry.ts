@@ -54,8 +54,13 @@ export class ObservabilitySentry {
         enableAppStartTracking: false,
         debug: false,
         tracesSampleRate: 0.5,
-        // Browsers would describe each press for a trail that is thrown away below.
-        integrations: [routing, sentry.breadcrumbsIntegration({ dom: false })],
+        integrations: (own) => [
+          // It would wrap every listener and timer of a page. What they throw reaches the page's `error` event as well.
+          ...own.filter(({ name }) => name !== 'BrowserApiErrors'),
+          routing,
+          // Browsers would describe each press for a trail that is thrown away below.
+          sentry.breadcrumbsIntegration({ dom: false }),
+        ],
         enableNativeFramesTracking: !isRunningInExpoGo(),
         beforeBreadcrumb: (breadcrumb) =>
           PRIVATE_TRAILS.includes(breadcrumb.category ?? '') ? null : withoutSecrets(breadcrumb),

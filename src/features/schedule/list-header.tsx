@@ -38,17 +38,20 @@ export function ListHeader() {
   );
 }
 
+/** As high as the line that takes its place: when a download ends, no row moves under a finger. */
 function QuestionnaireDownloadProgress() {
   const { LL } = useI18nContext();
   const progress = useAtomValue(questionnaireDownloadProgressAtom);
   const label = `${LL.questionnaire.downloadingQuestionnaire()}...`;
   return (
-    <>
-      <Text caption fontStyle="italic" color="$neutralGray500">
+    <XStack ai="center" gap="$tw2">
+      <Text caption fontStyle="italic" color="$neutralGray500" fs={1} numberOfLines={1}>
         {label}
       </Text>
-      <ProgressBar progress={progress} aria-label={label} />
-    </>
+      <XStack f={1} miw="$tw16">
+        <ProgressBar progress={progress} aria-label={label} />
+      </XStack>
+    </XStack>
   );
 }
 

@@ -89,6 +89,29 @@ test('every type of question is answered, and a reload in the middle loses nothi
   await expect(page.getByText('A queue at the till')).toBeVisible();
 });
 
+test('what opens from a question opens without a network, once the audit was there', async ({
+  page,
+  context,
+  backend,
+}) => {
+  const day = { type: 'date-time', content: 'When was the last delivery?', photoLimit: 1 };
+  await backend.audits({ questionnaire: { ...questionnaire, questions: [day] } });
+  await signIn(page);
+  await openAudit(page, title);
+  const countSheetScripts = () =>
+    page.evaluate(() => {
+      const names = performance.getEntriesByType('resource').map(({ name }) => name);
+      return new Set(names.filter((name) => name.includes('/sheets-'))).size;
+    });
+  await expect.poll(countSheetScripts).toBe(2);
+  await context.setOffline(true);
+
+  await page.getByRole('button', { name: 'Date Picker' }).click();
+  await page.getByTestId('sheet-close-icon').click();
+  await page.getByTestId('audit-camera').click();
+  await expect(page.getByRole('dialog', { name: 'Camera' }).getByRole('button').first()).toBeVisible();
+});
+
 test("one person's unsent answers wait for that person", async ({ page, backend }) => {
   await backend.audits({ questionnaire });
   await backend.audits({ questionnaire, userID: 'citra', siteID: 'jakarta-sudirman' });

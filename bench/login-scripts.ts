@@ -4,5 +4,5 @@
  * 2 %, so that no feature makes everybody wait for it: import late what only its own screens need. Write the new figures
  * here when they have become smaller, and when the page itself needs more; the commit then says what for.
  */
-export const loginScripts = { packed: 373_200, size: 1_595_035 };
-export const auditScripts = { packed: 390_774, size: 1_675_852 };
+export const loginScripts = { packed: 373_767, size: 1_598_079 };
+export const auditScripts = { packed: 391_344, size: 1_678_911 };

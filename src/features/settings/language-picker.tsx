@@ -1,23 +1,17 @@
-import Check from 'lucide-react-native/icons/check';
 import Globe from 'lucide-react-native/icons/globe';
-import { type ComponentProps, useRef, useState } from 'react';
+import { type ComponentProps, useEffect, useRef, useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { loadLocaleAsync, type Locale } from '@/i18n/locales';
+import { fetchAhead } from '@/platform/fetch-ahead';
 import { useLanguageSelector } from '@/services/users/profile-language';
-import { Button, color, getTokenValue, SettingItem, Sheet, Text, useToastController, XStack } from '@/ui';
-import { chosenState } from '@/ui/pressable';
+import { Button, color, getTokenValue, SettingItem, Text, useToastController } from '@/ui';
+import { late } from '@/ui/late';
 
-/** Each name in its own script, so that people find theirs in every language. */
-const languages: { id: Locale; label: string }[] = [
-  { id: 'en', label: 'English' },
-  { id: 'id', label: 'Indonesia' },
-  { id: 'pt', label: 'Português' },
-  { id: 'es', label: 'Español' },
-  { id: 'th', label: 'ภาษาไทย' },
-  { id: 'ko', label: '한국어' },
-  { id: 'km', label: 'ភាសាខ្មែរ' },
-];
+import { languages } from './languages';
+
+const loadSheet = () => import('./language-sheet');
+const LanguageSheet = late(async () => (await loadSheet()).LanguageSheet);
 
 function useLanguagePickerController() {
   const { LL, setLocale } = useI18nContext();
@@ -56,7 +50,10 @@ export function LanguagePicker({
   isShowFullLanguageLabel = false,
 }: Props) {
   const { LL, locale } = useI18nContext();
-  const [isOpen, setIsOpen] = useState(false);
+  // The sheet comes with its first opening.
+  const [sheet, setSheet] = useState<'open' | 'closed'>();
+  const setIsOpen = (isOpen: boolean) => setSheet(isOpen ? 'open' : 'closed');
+  useEffect(() => fetchAhead(loadSheet), []);
   const chooseLanguage = useLanguagePickerController();
   const name = languages.find(({ id }) => id === locale)?.label;
   const code = locale.toUpperCase();
@@ -80,47 +77,16 @@ export function LanguagePicker({
         </Text>
         <SettingItem.Chevron />
       </Button>
-      <Sheet modal open={isOpen} onOpenChange={setIsOpen} dismissOnSnapToBottom snapPointsMode="fit">
-        <Sheet.Overlay />
-        <Sheet.Frame pb="$tw4">
-          <Sheet.Header>
-            <Sheet.Title>{LL.settings.screen.language()}</Sheet.Title>
-            <Sheet.CloseButton />
-          </Sheet.Header>
-          {languages.map(({ id, label }) => (
-            <LanguageButton
-              key={id}
-              label={label}
-              isActive={id === locale}
-              onPress={() => {
-                setIsOpen(false);
-                void chooseLanguage(id);
-              }}
-            />
-          ))}
-        </Sheet.Frame>
-      </Sheet>
+      {sheet && (
+        <LanguageSheet
+          isOpen={sheet === 'open'}
+          onOpenChange={setIsOpen}
+          title={LL.settings.screen.language()}
+          locale={locale}
+          onChoose={(id) => void chooseLanguage(id)}
+        />
+      )}
     </>
-  );
-}
-
-function LanguageButton({ label, isActive, onPress }: { label: string; isActive: boolean; onPress: () => void }) {
-  return (
-    <Button
-      variant="ghost"
-      w="100%"
-      mih={44}
-      br={0}
-      jc="space-between"
-      {...chosenState(isActive)}
-      bg={isActive ? '$primary50' : undefined}
-      onPress={onPress}
-    >
-      <XStack>
-        <Text>{label}</Text>
-      </XStack>
-      {isActive && <Check size={getTokenValue('$tw6', 'size')} color={color.primary} />}
-    </Button>
   );
 }
 

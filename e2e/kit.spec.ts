@@ -119,3 +119,15 @@ test('a button has another colour in focus only for those who use the keyboard',
   await expect(solid).toBeFocused();
   expect(await colorOf()).not.toBe(atRest);
 });
+
+test('a browser has the typeface for each sign that phones draw with it', async ({ page }) => {
+  await expect(button(page, 'Popover')).toBeVisible();
+  const withoutFace = await page.evaluate(
+    async (signs) => {
+      const faces = await Promise.all(signs.map((sign) => document.fonts.load('16px Poppins', sign)));
+      return signs.filter((_, index) => faces[index]?.length === 0);
+    },
+    [...'Añőक€≤≥≠√π'],
+  );
+  expect(withoutFace).toEqual([]);
+});

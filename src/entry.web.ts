@@ -5,6 +5,7 @@ import 'expo';
 
 // Lets a changed layout be replaced in the page while the app is being developed.
 import 'expo-router/build/fast-refresh';
+import './ui/use-kit-fonts.web';
 
 import { hearBackFirst } from './platform/browser-back.web';
 import { openDatabase } from './platform/browser-database';

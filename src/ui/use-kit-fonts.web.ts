@@ -24,9 +24,10 @@ const files = require.context('../../assets/poppins', false, /\.woff2$/);
 for (const name of files.keys()) {
   const [, signs, weight, style] = /poppins-(.+)-(\d+)-(\w+)\.woff2/.exec(name)!;
   const unicodeRange = signsIn[signs as keyof typeof signsIn];
-  document.fonts.add(
-    new FontFace('Poppins', `url("${files(name)}")`, { weight, style, unicodeRange, display: 'swap' }),
-  );
+  const face = new FontFace('Poppins', `url("${files(name)}")`, { weight, style, unicodeRange, display: 'swap' });
+  document.fonts.add(face);
+  // What every page needs is there before its first text, which would else be laid out twice.
+  if (/-latin-[46]00-normal/.test(name)) void face.load().catch(() => undefined);
 }
 
 /** A browser fetches a file when a text first needs it, and shows the text in the system's font until then. */

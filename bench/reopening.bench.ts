@@ -5,8 +5,9 @@ import { openAuditPages } from './audit-pages';
 import { addStopwatch, show, typical } from './stopwatch';
 
 const rounds = 9;
-/** How many times as long as the plain page the audit should take at most. */
-const aim = 3;
+/** How many times as long as the plain page the audit may take, and what it should come to. */
+const limit = 2.5;
+const aim = 2;
 
 /** Presses an option that isn't chosen as soon as there is one, until the page shows it as chosen. */
 const answerAtOnce = () => {
@@ -67,5 +68,6 @@ runScript(async () => {
 An audit of ${questions.length} questions, opened anew until it takes an answer (lower quartiles, taking turns)
   Tavelo      ${show(typical(times.app))}
   plain page  ${show(typical(times.plain))}
-  ${ratio.toFixed(1)} times the plain page, the aim is ${aim}`);
+  ${ratio.toFixed(1)} times the plain page, the limit is ${limit}, the aim ${aim}`);
+  return ratio <= limit ? 0 : 1;
 });

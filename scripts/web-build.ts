@@ -13,9 +13,8 @@ import { root } from './processes';
 async function listAppFiles(folder: string, version: string) {
   const files = await Promise.all(['_expo', 'assets'].map((part) => filesBelow(path.join(folder, part))));
   const addresses = files.flat().map((file) => `/${path.relative(folder, file).replaceAll(path.sep, '/')}`);
-  // The page of the UI kit is large, and for developers only. The client for error reports is of no use without a network,
-  // and what is kept is also translated as a whole: 1.7 MB of memory, for functions that never run.
-  const list = JSON.stringify(addresses.filter((address) => !/\.map$|\/(kit|reporting-sdk)[^/]*$/.test(address)));
+  // The page of the UI kit is large, and for developers only.
+  const list = JSON.stringify(addresses.filter((address) => !/\.map$|\/kit-[^/]+$/.test(address)));
   await writeFile(path.join(root, folder, 'app-files.js'), `// ${version}\nvar appFiles = ${list};\n`);
   await writeFile(path.join(root, folder, 'app-files.json'), list);
 }

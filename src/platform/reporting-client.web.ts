@@ -12,7 +12,7 @@ const waiting: ((client: typeof Sentry) => void)[] = [];
 
 async function load() {
   try {
-    const loaded = await import('./reporting-sdk.web');
+    const loaded = await import('@sentry/react-native');
     window.removeEventListener('error', onEarlyError);
     window.removeEventListener('unhandledrejection', onEarlyError);
     client = loaded;

@@ -10,6 +10,7 @@ import { CustomDateSheet } from './date-range-sheet';
 import { ListItem } from './list-item';
 import { chosenState } from './pressable';
 import { Sheet } from './sheet';
+import { Text } from './text';
 import { VirtualList } from './virtual-list';
 
 export { type DateOption, type DateRange, useCustomDateController, useDateOptionsController } from './date-options';
@@ -87,7 +88,7 @@ export function SheetFooter({ onSave, onClear, saveLabel, clearLabel }: FooterPr
 export const SortByItem = withStaticProperties(
   (props: ComponentProps<typeof ListItem>) => <ListItem px="$tw4" py={0} {...props} />,
   {
-    Text: styled(ListItem.Text, { name: 'SortByItemText', paddingHorizontal: '$tw2', paddingVertical: '$tw4' }),
+    Text: styled(Text, { name: 'SortByItemText', paddingHorizontal: '$tw2', paddingVertical: '$tw4' }),
     Title: ListItem.Title,
     Description: ListItem.Description,
     HelperText: ListItem.HelperText,

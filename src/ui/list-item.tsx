@@ -66,12 +66,19 @@ const ListRow = Frame.styleable(
 
 const Title = styled(Text, { name: 'ListItemTitle', fontWeight: '$semiBold' });
 
-// Nobody gives these two another look, so they do without the kit's styles.
 const parts = StyleSheet.create({
+  text: plainText,
   description: { ...plainText, fontSize: 12, lineHeight: 18, color: color.neutralGray500 },
   helperText: { ...plainText, color: color.primary },
 });
 
+/** Most have no look of their own, and do without the kit's styles: those take longer than to draw the text. */
+function ListItemText({ children, ...look }: ComponentProps<typeof Text>) {
+  if (Object.keys(look).length > 0) return <Text {...look}>{children}</Text>;
+  return <PlainText style={parts.text}>{children}</PlainText>;
+}
+
+// Nobody gives these two another look.
 const Description = ({ children }: PropsWithChildren) => (
   <PlainText numberOfLines={2} style={parts.description}>
     {children}
@@ -109,7 +116,7 @@ function SelectIndicator(props: ComponentProps<typeof XStack>) {
 
 /** A row of a list. With `onPress` it is a button. */
 export const ListItem = withStaticProperties(ListRow, {
-  Text,
+  Text: ListItemText,
   Title,
   Description,
   HelperText,

@@ -29,6 +29,7 @@ export const appSources = [
   'package-lock.json',
   'scripts/never-drawn.js',
   'scripts/page-scripts.js',
+  'scripts/reporting-names.js',
   'scripts/router-names.js',
   'scripts/single-imports.js',
   'scripts/build.ts',

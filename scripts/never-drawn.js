@@ -1,8 +1,8 @@
 const path = require('node:path');
 
 /**
- * What no page of the app draws, although something on every page names it. While the app is being developed it is
- * there: the router shows its own mistakes with it.
+ * What no page of the app draws or runs, although something that it needs names it. While the app is being developed it
+ * is there: the router shows its own mistakes with it.
  */
 const neverDrawn = {
   // All screens have headers of the app's own, every address leads to one of its pages, and its links show no preview.
@@ -18,6 +18,17 @@ const neverDrawn = {
   ],
   // Long lists are drawn by another package.
   'react-native-web/dist/vendor/react-native/Animated/components': ['AnimatedFlatList', 'AnimatedSectionList'],
+  // Error reports come with no pictures, replays, profiles or forms, and the rest of this is for phones.
+  '@sentry/react-native/dist/js': [
+    ...['feedback/FeedbackWidgetProvider', 'feedback/integration', 'replay/browserReplay', 'replay/mobilereplay'],
+    ...['profiling/integration', 'scopeSync', 'touchevents'],
+    ...['tracing/gesturetracing', 'tracing/reactnativenavigation', 'tracing/reactnativeprofiler'],
+    ...['tracing/timetodisplay', 'tracing/integrations/appStart', 'tracing/integrations/userInteraction'],
+    ...['integrations/debugsymbolicator', 'integrations/devicecontext', 'integrations/graphql'],
+    ...['integrations/logEnricherIntegration', 'integrations/modulesloader', 'integrations/nativelinkederrors'],
+    ...['integrations/reactnativeerrorhandlers', 'integrations/screenshot', 'integrations/supabase'],
+    'integrations/viewhierarchy',
+  ],
 };
 
 /** By the only file that names it in vain. */

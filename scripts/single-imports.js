@@ -13,16 +13,18 @@ const entries = [
   ...['expo-router', 'expo-router/react-navigation', '@shopify/flash-list'],
   'tamagui',
   ...['expo-file-system', 'expo-notifications', 'expo-updates'],
-  ...['@sentry/browser', '@sentry/core', '@sentry/react'],
+  ...['@sentry/browser', '@sentry/core', '@sentry/react', '@sentry/react-native', '@sentry-internal/browser-utils'],
   ...['@tanstack/query-core', '@tanstack/react-query'],
 ];
 
-/** Offers what no file of the router makes under the name that others know, and what stands for parts without a use. */
-const routerNames = path.join(__dirname, 'router-names.js');
-const namesThere = [
-  ...['CommonActions', 'StackHeader', 'UNSTABLE_UnhandledLinkingContext'],
-  ...['isNativeTabTrigger', 'convertTabPropsToOptions'],
-];
+/** Files that offer what no file of a package makes under the name that others know, or stand for parts without a use. */
+const namesThere = {
+  'router-names.js': [
+    ...['CommonActions', 'StackHeader', 'UNSTABLE_UnhandledLinkingContext'],
+    ...['isNativeTabTrigger', 'convertTabPropsToOptions'],
+  ],
+  'reporting-names.js': ['_INTERNAL_enhanceErrorWithSentryInfo'],
+};
 
 /** These packages come compiled: `const core_1 = require("./core")`, and `core_1.useTheme` where that is used. */
 const isCompiled = (file) =>
@@ -161,7 +163,8 @@ function findMaker(name, file, resolve) {
 function resolveSingly(context, request, platform) {
   const [entry, name] = request.split('?');
   if (!name || !(entries.includes(entry) || isCompiled(context.originModulePath))) return undefined;
-  if (namesThere.includes(name)) return { type: 'sourceFile', filePath: routerNames };
+  const nameFile = Object.keys(namesThere).find((file) => namesThere[file].includes(name));
+  if (nameFile) return { type: 'sourceFile', filePath: path.join(__dirname, nameFile) };
   const resolve = (originModulePath, from) =>
     context.resolveRequest({ ...context, originModulePath }, from, platform).filePath;
   const file = resolve(context.originModulePath, entry);

@@ -1,14 +1,19 @@
 import * as Sentry from '@sentry/react-native';
 import { type TurboModule, TurboModuleRegistry } from 'react-native';
 
+import type * as reportingLibrary from './reporting-sdk.web';
+
+/** What the app uses of the library. A browser loads nothing else of it. */
+export type ReportingLibrary = typeof reportingLibrary;
+
 /** The client of the error-reporting service. */
 export interface ReportingClient {
   /** Sees crashes of native code from now on, where there is any. */
   watchNativeCode(settings: { dsn: string; environment: string }): void;
   /** A phone loads it for that. In a browser it is nothing until it has come. */
-  loaded(): typeof Sentry | undefined;
+  loaded(): ReportingLibrary | undefined;
   /** Runs the action at once, or, in the order of the calls, as soon as the client is loaded. An urgent one has it loaded. */
-  use(action: (client: typeof Sentry) => void, isUrgent?: boolean): void;
+  use(action: (client: ReportingLibrary) => void, isUrgent?: boolean): void;
 }
 
 interface NativeClient extends TurboModule {
@@ -27,8 +32,8 @@ interface Engine {
 /** The client is a seventh of what a start would run. So it comes after the first screen, or with the first error. */
 const LOAD_AFTER = 10_000;
 
-let client: typeof Sentry | undefined;
-const waiting: ((client: typeof Sentry) => void)[] = [];
+let client: ReportingLibrary | undefined;
+const waiting: ((client: ReportingLibrary) => void)[] = [];
 const handleByDefault = ErrorUtils.getGlobalHandler();
 
 function load() {

@@ -1,18 +1,16 @@
-import type * as Sentry from '@sentry/react-native';
+import type { ReportingClient, ReportingLibrary } from './reporting-client';
 
-import type { ReportingClient } from './reporting-client';
-
-/** The client is a quarter of the app's size. In a browser it comes after the first page, or with the first error. */
+/** The client would make the first page a quarter larger. So it comes after that, or with the first error. */
 const LOAD_AFTER = 5_000;
 const TRY_AGAIN_AFTER = 60_000;
 
-let client: typeof Sentry | undefined;
+let client: ReportingLibrary | undefined;
 let loading: Promise<void> | undefined;
-const waiting: ((client: typeof Sentry) => void)[] = [];
+const waiting: ((client: ReportingLibrary) => void)[] = [];
 
 async function load() {
   try {
-    const loaded = await import('@sentry/react-native');
+    const loaded = await import('./reporting-sdk.web');
     window.removeEventListener('error', onEarlyError);
     window.removeEventListener('unhandledrejection', onEarlyError);
     client = loaded;

@@ -28,9 +28,15 @@ const replacements = {
   'react-native-svg': path.join(__dirname, 'src/platform/vector-graphics.web.ts'),
 };
 
+// The kit's own portals only: others say themselves where they want to be.
+const kitPortal = path.join('@tamagui', 'portal');
+const overlayPortal = path.join(__dirname, 'src/ui/overlay-portal.web.ts');
+const replacementOf = (name, from) =>
+  name === 'react-dom' && from.includes(kitPortal) ? overlayPortal : replacements[name];
+
 config.resolver.resolveRequest = (context, name, platform) => {
   if (name === leftOut) return { type: 'empty' };
-  const replacement = platform === 'web' && replacements[name];
+  const replacement = platform === 'web' && replacementOf(name, context.originModulePath);
   if (replacement && context.originModulePath !== replacement) return { type: 'sourceFile', filePath: replacement };
   const found = resolveSingly(context, name, platform) ?? context.resolveRequest(context, name, platform);
   return platform === 'web' && isNeverDrawn(found.filePath, context.originModulePath) ? { type: 'empty' } : found;

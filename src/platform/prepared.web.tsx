@@ -1,33 +1,26 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { createPortal } from 'react-dom';
+import { useLayoutEffect, useRef } from 'react';
 
 import { type Prepared as Contract } from './contracts';
 
-/** React makes each node listen to eighty events, once: that takes longer than to draw a short question. */
-const unused: HTMLDivElement[] = [];
+/** What these hold stands in the page as if they weren't there. */
+const contents = { display: 'contents' };
 
-function takeNode() {
-  const known = unused.pop();
-  if (known) return known;
-  const node = document.createElement('div');
-  // What it holds stands in the page as if the node weren't there.
-  node.style.display = 'contents';
-  return node;
-}
-
-/** Draws outside the page first, where nobody finds it: to show it is to put one node in its place. */
+/**
+ * Draws outside the page first, where nobody finds it: to show it is to put one node back in its place. React doesn't
+ * look for the node there, and removes the place as a whole.
+ */
 export const Prepared: Contract = ({ isShown, children }) => {
-  const [node] = useState(takeNode);
   const place = useRef<HTMLDivElement>(null);
+  const node = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    if (isShown) place.current!.append(node);
-    else node.remove();
-  }, [isShown, node]);
-  useEffect(() => () => void unused.push(node), [node]);
+    if (!isShown) node.current!.remove();
+    else if (!node.current!.parentNode) place.current!.append(node.current!);
+  }, [isShown]);
   return (
-    <>
-      <div ref={place} style={{ display: 'contents' }} />
-      {createPortal(children, node)}
-    </>
+    <div ref={place} style={contents}>
+      <div ref={node} style={contents}>
+        {children}
+      </div>
+    </div>
   );
 };

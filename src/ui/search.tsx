@@ -1,6 +1,6 @@
 import CircleX from 'lucide-react-native/icons/circle-x';
 import SearchGlyph from 'lucide-react-native/icons/search';
-import { type ComponentProps, type ComponentRef, useRef } from 'react';
+import { type ComponentProps, type ComponentRef, memo, useRef } from 'react';
 import { type StyleProp, type ViewStyle } from 'react-native';
 import { createStyledContext, getTokenValue, styled, withStaticProperties, XStack } from 'tamagui';
 
@@ -90,7 +90,8 @@ interface SearchBarProps {
   autoFocus?: boolean;
 }
 
-export function SearchBar({ search, onSearch, placeholder, autoFocus }: SearchBarProps) {
+/** What a search finds is drawn without it. */
+export const SearchBar = memo(function SearchBar({ search, onSearch, placeholder, autoFocus }: SearchBarProps) {
   const names = useSpokenNames();
   const field = useRef<ComponentRef<typeof Input>>(null);
   const clear = () => {
@@ -114,4 +115,4 @@ export function SearchBar({ search, onSearch, placeholder, autoFocus }: SearchBa
       </Search>
     </Search.Props>
   );
-}
+});

@@ -117,6 +117,19 @@ test('photos that are still made smaller go with the report', async ({ page, bac
   expect(report.questions[0].photos).toHaveLength(5);
 });
 
+test('a review that lacks a signature shows where, also after another one', async ({ page, backend }) => {
+  await backend.audits({ questionnaire: { ...questionnaire, questions: [answered] }, siteID });
+  await signIn(page);
+  await openAudit(page, 'Check In');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await sign(page, 'Ana');
+  await page.getByText(questionnaire.title).last().scrollIntoViewIfNeeded();
+  const emptySlot = page.getByRole('button', { name: /Tap to sign/i });
+  await expect(emptySlot).not.toBeInViewport();
+  await page.getByRole('button', { name: 'Submit', exact: true }).click();
+  await expect(emptySlot).toBeInViewport();
+});
+
 test('what was signed stays, and a refused file is sent once more before the report goes', async ({
   page,
   backend,

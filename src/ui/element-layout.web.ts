@@ -41,8 +41,14 @@ function measure(node: HTMLElement): void {
   found.tell(event);
 }
 
-function follow(node: HTMLElement, tell: Followed['tell']): void {
+/** What themes and providers put around it has no place of its own on the page. */
+function findParent(node: HTMLElement): HTMLElement | null {
   const parent = node.parentElement;
+  return parent && getComputedStyle(parent).display === 'contents' ? findParent(parent) : parent;
+}
+
+function follow(node: HTMLElement, tell: Followed['tell']): void {
+  const parent = findParent(node);
   if (!parent) return;
   followed.set(node, { parent, tell });
   observer.observe(node);

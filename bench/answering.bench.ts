@@ -13,12 +13,13 @@ const measuredQuestions = 4 * aisleLength;
 
 /** How many times as long as on the plain page an action may take, and what it should come to. */
 const limits = {
-  press: { typical: [2.4, 1.2], slowest: [2.2, 1.2] },
-  next: { typical: [1.8, 1.2], slowest: [1.8, 1.2] },
-  key: { typical: [1.7, 1.2], slowest: [1.7, 1.2] },
+  press: { typical: [2, 1.2], slowest: [1.9, 1.2] },
+  next: { typical: [1.7, 1.2], slowest: [1.7, 1.2] },
+  key: { typical: [1.6, 1.2], slowest: [1.6, 1.2] },
 } as const;
 /** How many times as long it may take at the end of the audit as at its beginning. */
 const growthLimit = 1.3;
+const memoryLimit = 6;
 const memoryAim = 4.5;
 
 async function skip(page: Page, steps: number): Promise<void> {
@@ -57,7 +58,7 @@ runScript(async () => {
   console.log(`
 Answering an audit of ${questions.length} questions, the processor slowed ${slowdown} times (taking turns)
                                    Tavelo  plain page   times    limit      aim`);
-  const row = (name: string, own: string, other: string, ratio: number, limit: string | number, aim: string | number) =>
+  const row = (name: string, own: string, other: string, ratio: number, limit: number, aim: number) =>
     console.log(
       `  ${name.padEnd(30)}${own}  ${other}${ratio.toFixed(2).padStart(8)}${String(limit).padStart(9)}${String(aim).padStart(9)}`,
     );
@@ -78,6 +79,7 @@ Answering an audit of ${questions.length} questions, the processor slowed ${slow
     return [isQuick, isSteady, growth <= growthLimit];
   });
   const megabytes = (size: number) => `${size.toFixed(1).padStart(7)} MB`;
-  row('memory after that', megabytes(memory.app), megabytes(memory.plain), memory.app / memory.plain, '', memoryAim);
-  return verdicts.every(Boolean) ? 0 : 1;
+  const share = memory.app / memory.plain;
+  row('memory after that', megabytes(memory.app), megabytes(memory.plain), share, memoryLimit, memoryAim);
+  return verdicts.every(Boolean) && share <= memoryLimit ? 0 : 1;
 });

@@ -5,7 +5,7 @@ import { provideChromium, quietly } from '../scripts/chromium';
 import { runScript } from '../scripts/processes';
 import { builtApp } from '../scripts/web-build';
 
-const aim = 2;
+const aim = 1.5;
 
 /** The page of the kit measures itself: 25 mounts each, taking turns. */
 runScript(async () => {

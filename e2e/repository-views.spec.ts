@@ -82,6 +82,35 @@ test('a dialog that is opened from the bar and cancelled leaves the list where i
   expect(await ticked.boundingBox()).toEqual(place);
 });
 
+test('a list is where it was after each look at its filters', async ({ page, backend }) => {
+  await backend.reset({ scenario: 'files' });
+  const button = buttonOf(page);
+  await signIn(page);
+  await page.getByText('Repository', { exact: true }).click();
+  await button(/^Receipts/).click();
+  await expect(button('More: Receipt 1.pdf')).toBeVisible();
+  const lookAtFilters = async () => {
+    // The driver's own click would scroll the list to the bar.
+    const { x, y } = (await button('Filter & Sort').boundingBox())!;
+    await page.mouse.click(x + 10, y + 10);
+    await button('Apply').waitFor();
+    await button('Back').click();
+    await expect(button('Apply')).toHaveCount(0);
+  };
+  await lookAtFilters();
+  // Whatever is still drawn behind it would hide the fault.
+  await page.waitForTimeout(1_000);
+  await page.mouse.move(190, 500);
+  const place = button(/^More: Receipt 12\d\./).first();
+  await expect(async () => {
+    await page.mouse.wheel(0, 400);
+    await expect(place).toBeInViewport({ timeout: 50 });
+  }).toPass({ intervals: [50] });
+  await page.waitForLoadState('networkidle');
+  await lookAtFilters();
+  await expect(place).toBeInViewport();
+});
+
 for (const { width, height, email, retry } of [
   { width: 320, height: 568, email: 'auditor@demo.test', retry: 'Retry' },
   { width: 1024, height: 768, email: 'auditor@demo.test', retry: 'Retry' },

@@ -44,7 +44,9 @@ export function useScrollPlace<Item>(subject: string) {
       isHidden.current = nativeEvent.layout.height === 0;
       if (wasHidden && !isHidden.current) {
         const { row, distance } = place.current;
-        ref.current?.scrollToOffset({ offset: topOf(row) + distance, animated: false });
+        const offset = topOf(row) + distance;
+        // A browser may have gone back to the place by itself. It tells the list, which draws the top, only of a way.
+        [offset - 1, offset].forEach((step) => ref.current?.scrollToOffset({ offset: step, animated: false }));
       }
     },
   };

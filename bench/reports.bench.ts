@@ -25,11 +25,13 @@ const installWatch = () => {
       this.addEventListener('readystatechange', () => {
         if (this.readyState !== 4) return;
         const [begin, height] = [performance.now(), heightOf()];
-        const look = () => {
-          if (heightOf() > height) times[page] = performance.now() - begin;
-          else requestAnimationFrame(look);
-        };
-        requestAnimationFrame(look);
+        // Not by frames: up to the next one may pass as long as the work itself takes.
+        const observer = new MutationObserver(() => {
+          if (heightOf() === height) return;
+          times[page] = performance.now() - begin;
+          observer.disconnect();
+        });
+        observer.observe(document, { subtree: true, childList: true, attributes: true });
       });
     }
     return (open as (...all: unknown[]) => void).apply(this, request);

@@ -63,9 +63,10 @@ async function openList(browser: Browser, web: string, scenario: string): Promis
 
 /** Begins and ends audits without a network: their reports wait on the phone. */
 async function leaveReports({ page, context }: Phone): Promise<void> {
+  const search = page.getByPlaceholder('Search by questionnaire or location');
   await context.setOffline(true);
   for (const { title } of questionnaires) {
-    await page.getByPlaceholder('Search by questionnaire or location').fill(title);
+    await search.fill(title);
     await page.getByText('All Schedules (1)').waitFor();
     await page.getByText(title).click();
     await button(page, 'Check In').click();
@@ -74,6 +75,9 @@ async function leaveReports({ page, context }: Phone): Promise<void> {
     await button(page, 'Check Out').click();
     await button(page, 'Return to Home').click();
   }
+  // The list keeps what was searched for.
+  await search.fill('');
+  await page.getByText(questionnaires[0]!.title).waitFor();
   await context.setOffline(false);
 }
 

@@ -1,4 +1,4 @@
-import { type Locator, type Page } from '@playwright/test';
+import { type CDPSession, type Locator, type Page } from '@playwright/test';
 
 /**
  * When an action counts as done: the page shows a text, or an option as chosen, or has an element, or has dealt with a
@@ -67,9 +67,13 @@ export async function timed(page: Page, wanted: Wanted, act: () => Promise<void>
   return page.evaluate(() => (window as never as { time: Promise<number> }).time);
 }
 
+const sessions = new WeakMap<Page, Promise<CDPSession>>();
+
+/** Each page has one session for it: with several, a new address brings back what an older one had set. */
 export async function slowDown(page: Page, rate: number): Promise<void> {
-  const session = await page.context().newCDPSession(page);
-  await session.send('Emulation.setCPUThrottlingRate', { rate });
+  const session = sessions.get(page) ?? page.context().newCDPSession(page);
+  sessions.set(page, session);
+  await (await session).send('Emulation.setCPUThrottlingRate', { rate });
 }
 
 /** In MB, without what nobody needs any more. */

@@ -6,8 +6,34 @@ import { Advice, capture, withProgress } from './processes';
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 const macApps = ['/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'];
 
-/** Without these a browser under test asks its maker's servers for updates all the time. */
-export const quietly = ['--disable-background-networking', '--disable-component-update', '--disable-sync'];
+/** With these, each new page of a browser loads two hundred scripts for its address bar, while the page is measured. */
+const addressBar = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup'];
+
+/** What Playwright turns off. A browser takes only the last list that it is given. */
+const offByDefault = [
+  'AimEnabled',
+  'AvoidCorsURLLoaderRestartOnRedirect',
+  'AvoidUnnecessaryBeforeUnloadCheckSync',
+  'DestroyProfileOnBrowserClose',
+  'HttpsFirstBalancedModeAutoEnable',
+  'HttpsUpgrades',
+  'LensOverlay',
+  'MediaRouter',
+  'NetworkTimeServiceQuerying',
+  'OptimizationHints',
+  'PaintHolding',
+  'PreconnectToSearch',
+  'SuppressFullscreenFromUnfocusedView',
+  'ThirdPartyStoragePartitioning',
+];
+
+/** Without these a browser under test works for itself all the time, and asks its maker's servers for updates. */
+export const quietly = [
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  `--disable-features=${[...offByDefault, ...addressBar].join()}`,
+];
 
 /** A test picture instead of a camera, and no question whether the page may use it. */
 export const fakeCamera = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];

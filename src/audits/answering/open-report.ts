@@ -19,6 +19,7 @@ import { claimSection } from '@/audits/team/take-section';
 import { showSectionProgress } from '@/audits/team/team-sections';
 import { type Question } from '@/domain/question';
 import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progress';
+import { afterFrame } from '@/platform/after-frame';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { isOriginal } from '@/services/files/attachment-intake';
@@ -212,7 +213,8 @@ export class OpenReport {
     // A screen may be drawn with it before the last one lets go, and hold it only after that.
     if (isAgain) this.followStore(this.getStored);
     this.keepCounts();
-    this.compareWithServer();
+    // Of a long audit this takes a moment, and the person waits for its first question.
+    afterFrame(() => this.compareWithServer());
     this.shrinkOriginals();
   }
 

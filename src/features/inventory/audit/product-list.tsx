@@ -20,7 +20,7 @@ import { Alert, Button, color, ListFailedItem, SearchBar, Spinner, Text as KitTe
 
 import { look } from './look';
 import { InventoryCategoryCard } from './product-card';
-import { useFoundProducts } from './use-found-products';
+import { useFoundRows } from './use-found-rows';
 
 /** A category stays above its products, and the button that leads to the review lies over the end of the list. */
 const COVERED = { top: 45, bottom: 84 };
@@ -52,8 +52,8 @@ export function InventoryCategoryList() {
   const state = useListState(query);
   const [search, setSearch] = useState('');
   const [openAtom] = useState(() => atom(''));
-  const categories = useFoundProducts(query.data, search);
-  const rows = useMemo(() => rowsOf(categories ?? [], audit.placeOf), [categories, audit]);
+  const toRows = useCallback((categories: SKUCategory[]) => rowsOf(categories, audit.placeOf), [audit]);
+  const rows = useFoundRows(query.data, search, toRows);
   const categoryRows = useMemo(
     () => rows.flatMap(({ kind }, position) => (kind === 'category' ? [position] : [])),
     [rows],
@@ -71,7 +71,7 @@ export function InventoryCategoryList() {
     // The list has just moved to a row that was in view before, and what was found best may lie above that.
     const frame = requestAnimationFrame(() => list.current?.scrollToOffset({ offset: 0, animated: false }));
     return () => cancelAnimationFrame(frame);
-  }, [search, categories]);
+  }, [search, rows]);
 
   const [sought, setSought] = useAtom(audit.soughtProductAtom, { store: rootStateStore });
   const isInFront = useIsFocused();

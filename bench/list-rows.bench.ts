@@ -7,7 +7,7 @@ import { builtApp } from '../scripts/web-build';
 
 const aim = 1.5;
 
-/** The page of the kit measures itself: 25 mounts each, taking turns. */
+/** The page of the kit measures itself: 75 mounts each, taking turns. */
 runScript(async () => {
   const executablePath = await provideChromium();
   const app = await startBackend({ web: await builtApp(), data: '.data/bench.json', fresh: true });
@@ -22,7 +22,7 @@ runScript(async () => {
     const [own = NaN, plain = NaN] = [...(await result.innerText()).matchAll(/([\d.]+) ms/g)].map(([, time]) => +time!);
     shares.push(own / plain);
     console.log(`
-Mounting ${name}, with layout (median of 25, taking turns)
+Mounting ${name}, with layout (median of 75, taking turns)
   as the app has them      ${own.toFixed(1).padStart(6)} ms
   plain views and texts    ${plain.toFixed(1).padStart(6)} ms
   ${(own / plain).toFixed(1)} times the yardstick; the aim is below ${aim}`);

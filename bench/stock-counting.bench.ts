@@ -262,8 +262,8 @@ Counting products, the processor slowed ${slowdown} times (lower quartiles, taki
   const ratio = (action: keyof Times, one: Times, other: Times, than = action) =>
     typical(one[action]) / typical(other[than]);
   /** What else this machine did meanwhile made the plain page slower, too. */
-  const later = (action: keyof Times, than: keyof Times = action) =>
-    ratio(action, times.later, times.few) / ratio(than, times.plainLater, times.plain);
+  const later = (action: keyof Times) =>
+    ratio(action, times.later, times.few) / ratio(action, times.plainLater, times.plain);
   const verdicts: [name: string, value: number, limit: number][] = [
     ['press, beside the plain page', ratio('press', times.many, times.plain), limits.press],
     ['key, beside the plain page', ratio('key', times.many, times.plain), limits.key],
@@ -275,7 +275,7 @@ Counting products, the processor slowed ${slowdown} times (lower quartiles, taki
     ]),
     [`press, after ${manyCounts} counts`, later('press'), limits.growth],
     [`key, after ${manyCounts} counts`, later('key'), limits.growth],
-    [`keeping, after ${manyCounts} counts`, later('keeping', 'key'), limits.growth],
+    [`keeping, after ${manyCounts} counts`, ratio('keeping', times.later, times.many), limits.growth],
     ['opening, 5,000 beside 50', ratio('opening', times.many, times.few), limits.opening],
     [`memory of ${manyCounts} counts, in MB`, memoryGrowth, mostMemory],
   ];

@@ -6,7 +6,7 @@ import { Button, color, ListItem, Text, YStack } from '@/ui';
 
 import { Example } from './examples';
 
-const mounts = 25;
+const mounts = 75;
 const rows = Array.from({ length: 200 }, (_, place) => ({ title: `Site ${place}`, description: 'Open until 20:00' }));
 
 const styles = StyleSheet.create({

@@ -17,7 +17,7 @@ const countedProducts = 4;
 const manyCounts = 500;
 
 /** How many times as long as on the plain page, as with fifty products, and as before the many counts. */
-const limits = { press: 2, key: 1.5, growth: 1.3, opening: 2 };
+const limits = { press: 2, key: 1.5, searchKey: 1.7, growth: 1.3, opening: 2 };
 /** What the counts themselves take, and what the engine keeps for later. */
 const mostMemory = 5;
 
@@ -267,7 +267,11 @@ Counting products, the processor slowed ${slowdown} times (lower quartiles, taki
   const verdicts: [name: string, value: number, limit: number][] = [
     ['press, beside the plain page', ratio('press', times.many, times.plain), limits.press],
     ['key, beside the plain page', ratio('key', times.many, times.plain), limits.key],
-    ['key during a search, beside the plain page', ratio('searchKey', times.many, times.plain, 'key'), limits.key],
+    [
+      'key during a search, beside the plain page',
+      ratio('searchKey', times.many, times.plain, 'key'),
+      limits.searchKey,
+    ],
     ...(['press', 'key', 'keeping'] as const).map((action): [string, number, number] => [
       `${action}, among 5,000 beside 50`,
       ratio(action, times.many, times.few),

@@ -27,7 +27,7 @@ const installWatch = () => {
         const [begin, height] = [performance.now(), heightOf()];
         // Not by frames: up to the next one may pass as long as the work itself takes.
         const observer = new MutationObserver(() => {
-          if (heightOf() === height) return;
+          if (heightOf() <= height) return;
           times[page] = performance.now() - begin;
           observer.disconnect();
         });

@@ -2,7 +2,7 @@ import { dayjs } from '@/domain/dates';
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { currentLL } from '@/i18n/i18n-context';
-import { RefusalError } from '@/services/api/refusal-error';
+import { confirmed } from '@/services/api/confirmed';
 import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
 import { authStateRepository } from '@/services/session/auth-state';
 
@@ -151,18 +151,8 @@ export class IssueUsecase {
     return failure;
   }
 
-  /**
-   * Waits for a change that does no harm when it is made twice. A lost reply is no failure where the issue shows that the
-   * change has arrived.
-   */
-  private async confirm(issueID: string, isMade: (issue: Issue) => boolean, change: Promise<void>): Promise<void> {
-    try {
-      await change;
-    } catch (error) {
-      if (error instanceof RefusalError) throw error;
-      const issue = await this.getIssueByID(issueID).catch(() => undefined);
-      if (!issue || !isMade(issue)) throw error;
-    }
+  private confirm(issueID: string, isMade: (issue: Issue) => boolean, change: Promise<void>): Promise<void> {
+    return confirmed(change, async () => isMade(await this.getIssueByID(issueID)));
   }
 
   private sendFields({ issueID, type }: KnownIssue, fields: IssueFields) {

@@ -10,6 +10,14 @@ import { useListState } from './list-state';
 // Without a network, a request waits for ten seconds before it fails.
 const asked = { isFetching: true, isPaused: false, error: null } as UseQueryResult<unknown>;
 
+test('while a request waits for the session, the list is loading', () => {
+  jest.spyOn(network, 'useNetworkState').mockReturnValue({ connected: true });
+  connectivityStateRepository.setEnabledOfflineMode(false);
+  const waiting = { ...asked, isFetching: false, isPaused: true } as UseQueryResult<unknown>;
+  const { result } = renderHook(() => useListState(waiting), { wrapper: RootStoreProvider });
+  expect(result.current).toBe('loading');
+});
+
 test.each([
   ['the server is asked', undefined, 'offline'],
   ['the phone is asked', false, 'loading'],

@@ -12,13 +12,13 @@ export type ListState = 'loading' | 'ready' | 'failed' | 'offline';
  */
 export function useListState(
   { data, error, isFetching, isPaused }: UseQueryResult<unknown>,
-  isMissing?: boolean,
+  isMissing = true,
 ): ListState {
   const isNetworkKnown = useNetworkState().connected !== undefined;
   const isOffline = useAtomValue(enableOfflineModeAtom);
   if (data !== undefined) return 'ready';
-  // Offline mode is on until the network has been heard of.
-  if (isPaused || (isMissing ?? isOffline)) return isNetworkKnown ? 'offline' : 'loading';
+  // Offline mode is on until the network has been heard of. Without it, a paused query waits for the session.
+  if (isOffline && (isPaused || isMissing)) return isNetworkKnown ? 'offline' : 'loading';
   if (isFetching) return 'loading';
   return error ? 'failed' : 'loading';
 }

@@ -36,15 +36,19 @@ beforeEach(() => {
   forgetStoredQueries();
 });
 
-test('results that ask for it are stored, at most every 15 seconds, and are there after a restart', async () => {
+test('a first result is stored at once, later ones every 15 seconds, and both are there after a restart', async () => {
   const write = jest.spyOn(storage, 'set');
-  await fetch('user', ana);
+  await fetch('user', { name: 'Budi' });
   await fetch('unmarked', 'not kept', {});
   await fetch('nearly marked', 'not kept', { persist: 'true' });
+  jest.advanceTimersByTime(500);
+  expect(storedText()).toContain('Budi');
+  write.mockClear();
+  queryClient.setQueryData(['user'], ana);
   jest.advanceTimersByTime(14_000);
-  await fetch('features', ['gallery']);
   expect(write).not.toHaveBeenCalled();
-  jest.advanceTimersByTime(1_000);
+  await fetch('features', ['gallery']);
+  jest.advanceTimersByTime(15_000);
   expect(write).toHaveBeenCalledTimes(2);
   expect(storedText()).not.toContain('not kept');
 
@@ -90,7 +94,7 @@ test('the request of a failed repetition is not stored', async () => {
 
 test("a write that was due at sign-out doesn't bring the old data back", async () => {
   await fetch('user', ana);
-  jest.advanceTimersByTime(14_000);
+  jest.advanceTimersByTime(400);
   forgetStoredQueries();
   queryClient.clear();
   jest.advanceTimersByTime(60_000);

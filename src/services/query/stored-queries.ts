@@ -15,10 +15,14 @@ import { queryClient } from './query-client';
  */
 const STORED_AS = 'queries.result/';
 const INTERVAL = 15_000;
+/** Without an older result to start with, a new start has none at all until the first one is stored. */
+const FIRST_WITHIN = 500;
 
 /** Results that differ from their entries, by their hashes. */
 const changed = new Set<string>();
 let pendingWrite: ReturnType<typeof setTimeout> | undefined;
+/** When that is, by the clock of `Date`. */
+let writesAt = 0;
 
 /** Puts stored results back into the cache, then stores its changes. To be called before any query runs. */
 export function keepQueriesStored(): void {
@@ -26,7 +30,8 @@ export function keepQueriesStored(): void {
   // The system may end an app in the background at any time, and a person's record may be a few seconds old.
   onAppActiveChange((isActive) => isActive || writePending());
   tabTurn.beforeEnd(async () => writePending());
-  queryClient.getQueryCache().subscribe(({ type, query }) => {
+  queryClient.getQueryCache().subscribe((event) => {
+    const { type, query } = event;
     if (!isKept(query)) return;
     // A result that was put into the cache, as at sign-in, is marked only by the first screen that watches it.
     const isNew = query.gcTime !== Infinity;
@@ -36,9 +41,18 @@ export function keepQueriesStored(): void {
     }
     if (isNew || type === 'updated' || type === 'removed') {
       changed.add(query.queryHash);
-      pendingWrite ??= setTimeout(write, INTERVAL);
+      const hasNews = isNew || (type === 'updated' && event.action.type === 'success');
+      writeWithin(hasNews && query.state.dataUpdateCount === 1 ? FIRST_WITHIN : INTERVAL);
     }
   });
+}
+
+function writeWithin(milliseconds: number) {
+  const time = Date.now() + milliseconds;
+  if (pendingWrite !== undefined && time >= writesAt) return;
+  clearTimeout(pendingWrite);
+  pendingWrite = setTimeout(write, milliseconds);
+  writesAt = time;
 }
 
 /** Part of every sign-out, together with the clearing of the cache itself. No write that was due comes after it. */

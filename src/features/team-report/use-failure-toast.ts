@@ -17,10 +17,7 @@ export function useFailureToast() {
       // A press is all that failed: nothing of it is kept.
       const meta = { errorMessage: title, errorAdvice: LL.auth.login.error.tryAgainLater() };
       const failure = error instanceof TeamAuditError ? error : failureToast(error, meta, () => undefined);
-      toast.show(failure?.title ?? title, {
-        message: failure?.message,
-        preset: 'error',
-      });
+      if (failure) toast.show(failure.title ?? title, { message: failure.message, preset: 'error' });
     },
     [toast, LL],
   );

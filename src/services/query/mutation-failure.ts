@@ -5,6 +5,7 @@ import { failureText } from '@/services/api/envelope';
 import { HeldRequestError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
+import { SessionExpiredError } from '@/services/api/session-expired-error';
 
 import { queryClient } from './query-client';
 
@@ -16,9 +17,11 @@ export interface FailureToast {
 /** The error of a check: the server's reply has another form than it should. Its message lists the fields. */
 const isOfCheck = (error: unknown) => (error as Error | null)?.name === 'ZodError';
 
+const withCause = (error: unknown) => [error, (error as Error | null)?.cause];
+
 /** There are no words of the server for it. Those of the error itself, as a status or a code, are for error reports. */
 const isUnexplained = (error: unknown) =>
-  [error, (error as Error | null)?.cause].some(
+  withCause(error).some(
     (each) => ((each instanceof ServerError || each instanceof RefusalError) && !each.isExplained) || isOfCheck(each),
   );
 
@@ -31,15 +34,15 @@ export function failureReason(error: unknown): string | undefined {
 }
 
 /**
- * What the person is told when a mutation fails; nothing when its caller does that. `translateCode` gives the text of
- * an error that has a code, and nothing for all others.
+ * What the person is told when a mutation fails; nothing when its caller or the dialog of an ended session does that.
+ * `translateCode` gives the text of an error that has a code, and nothing for all others.
  */
 export function failureToast(
   error: unknown,
   meta: MutationMeta | undefined,
   translateCode: (error: unknown) => string | undefined,
 ): FailureToast | undefined {
-  if (meta?.skipGlobalError) return undefined;
+  if (meta?.skipGlobalError || withCause(error).some((each) => each instanceof SessionExpiredError)) return undefined;
   const reason = failureReason(error);
   if (isUnexplained(error)) {
     const advice = meta?.errorAdvice ?? currentLL().errors.keptForLater();

@@ -1,4 +1,5 @@
 import { RefusalError } from '@/services/api/refusal-error';
+import { SessionExpiredError } from '@/services/api/session-expired-error';
 
 import { failureToast, onMutationFailure } from './mutation-failure';
 import { queryClient } from './query-client';
@@ -33,6 +34,16 @@ test.each([
     new RefusalError('Failed: CLIENT_ERROR', false),
     { errorMessage: 'Not saved', errorAdvice: 'Try later' },
     { title: 'Not saved', message: 'Try later' },
+  ],
+  [
+    new Error('Token renewal failed: Token refresh timed out', { cause: new Error('Token refresh timed out') }),
+    undefined,
+    { title: 'Token renewal failed: Token refresh timed out' },
+  ],
+  [
+    new Error('Token renewal failed: …', { cause: new SessionExpiredError() }),
+    { errorMessage: 'Not saved' },
+    undefined,
   ],
   [new Error('Told elsewhere'), { skipGlobalError: true }, undefined],
 ])('a mutation that fails with %p and meta %p', async (error, meta, toast) => {

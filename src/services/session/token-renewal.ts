@@ -3,6 +3,7 @@ import { bodyOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
+import { SessionExpiredError } from '@/services/api/session-expired-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -21,7 +22,6 @@ const PAUSE_MS = 60_000;
 /** Timers overflow after 24 days. A longer wait is armed anew after this. */
 const LONGEST_TIMER_MS = 24 * 3600 * 1000;
 
-export const SESSION_EXPIRED = 'Your session has expired. Please sign in again.';
 const NO_TOKEN_PROVIDED = 'No current token provided for renewal.';
 const TOKEN_REFRESH_FAILED = 'Token refresh failed: received null or undefined access token from server';
 
@@ -115,7 +115,7 @@ export class RenewTokenUseCase {
     if (!userID) {
       observabilitySentry.logEvent('token_renewal_no_userid', { hasCurrentToken: !!currentToken }, 'error');
       this.authState.clearAuth();
-      throw new Error(SESSION_EXPIRED);
+      throw new SessionExpiredError();
     }
     if (!currentToken) {
       observabilitySentry.logEvent('token_renewal_no_current_token', { userId: userID }, 'error');
@@ -161,7 +161,7 @@ export class RenewTokenUseCase {
       throw error;
     }
     endRefusedSession(this.authState);
-    throw new Error(SESSION_EXPIRED);
+    throw new SessionExpiredError();
   }
 
   private async attempt(credentials: {

@@ -11,7 +11,7 @@ test('a folder whose reply got lost is made once, and is no failure', async () =
   const post = jest.spyOn(apiClient.client, 'post');
   const get = jest.spyOn(apiClient.client, 'get');
   const folder = { entityID: 'new', name: 'Repairs', kind: 'folder', updatedAt: new Date().toISOString() };
-  const older = { ...folder, entityID: 'old', updatedAt: '2026-03-01T08:00:00Z' };
+  const older = { ...folder, entityID: 'old', updatedAt: new Date(Date.now() - 30_000).toISOString() };
   const list = { ok: true, data: { data: { folders: [folder, older] } } } as never;
   const noAnswer = new NoAnswerError('NETWORK_ERROR');
 

@@ -1,6 +1,6 @@
 import { RepositoryListEnum, RepositorySortByOptionsEnum } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { toServerTime } from '@/services/firebase/server-time';
+import { CLOCK_TOLERANCE, toServerTime } from '@/services/firebase/server-time';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { makeOnce } from '@/services/session/attempts';
 import { useToastController } from '@/ui';
@@ -14,8 +14,8 @@ export async function createFolder(name: string, parentID: string): Promise<Repo
     name: `new-folder/${parentID}`,
     content: name,
     send: ({ id, content }) => repositoryRepository.createFolder(content, parentID, id),
-    find: async ({ content, sentAt }) => {
-      const start = (await toServerTime(sentAt)).subtract(1, 'minute');
+    find: async ({ content, begunAt }) => {
+      const start = (await toServerTime(begunAt)).subtract(CLOCK_TOLERANCE, 'millisecond');
       const { folders = [] } = await repositoryRepository.getRepositoryItems({
         ...(parentID ? { list: RepositoryListEnum.FOLDER, parentID } : { list: RepositoryListEnum.MY_FILES }),
         ...{ sortBy: RepositorySortByOptionsEnum.LAST_MODIFIED, sortType: 'desc', page: 1 },

@@ -6,6 +6,9 @@ import { firebaseRepository } from './firebase-repository';
 /** So long the live database may take to tell its time, in milliseconds. */
 const WAIT = 3_000;
 
+/** After a restart the phone may know the server's clock by another fraction of a second. In milliseconds. */
+export const CLOCK_TOLERANCE = 2_000;
+
 /** By how many milliseconds the server's clock is ahead of this device's. */
 async function readOffset(): Promise<number> {
   const database = await firebaseRepository.getDatabase();

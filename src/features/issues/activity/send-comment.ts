@@ -5,7 +5,7 @@ import { replaceUserIds } from '@/domain/mentions';
 import { useAddMentioned } from '@/features/issues/data/issue-mutations';
 import { issueRepository } from '@/features/issues/data/issue-repository';
 import { getReferenceKeys, getUploadList } from '@/services/files/upload-list';
-import { toServerTime } from '@/services/firebase/server-time';
+import { CLOCK_TOLERANCE, toServerTime } from '@/services/firebase/server-time';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { type Attempt, findArrived, makeOnce } from '@/services/session/attempts';
 import { type AuthedUser } from '@/services/users/authed-user';
@@ -13,9 +13,6 @@ import { useAuthedUser } from '@/services/users/use-authed-user';
 
 import { changeCommentDraft, clearCommentDraft, getCommentDraft, noParent, type WrittenComment } from './comment-draft';
 import { fetchIssueMessages } from './issue-messages';
-
-/** After a restart the phone may know the server's clock by another fraction of a second. In milliseconds. */
-const CLOCK_TOLERANCE = 2_000;
 
 function readComment(draft: string): WrittenComment {
   const { text, parent } = getCommentDraft(draft);

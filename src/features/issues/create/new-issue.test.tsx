@@ -1,6 +1,5 @@
 import { renderHook } from '@testing-library/react-native';
 
-import { dayjs } from '@/domain/dates';
 import { issueUsecase } from '@/features/issues/data/issue-usecase';
 import apiClient from '@/services/api/api-client';
 import { useSchemaValidation } from '@/ui/use-schema-validation';
@@ -15,6 +14,7 @@ import {
 } from './new-issue';
 
 jest.mock('@/platform/secure-store');
+jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
 
 beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-04T10:30') }));
 afterEach(() => jest.useRealTimers());
@@ -52,12 +52,26 @@ test.each<[string, Partial<GenericIssue>, object]>([
   expect(await findProblems(genericIssueSchema, { ...leave, ...fields })).toEqual(problems);
 });
 
-test("a colleague's request of the same words isn't the own one whose answer got lost", async () => {
+test('an issue whose answer got lost is found among all of its time, and never taken for another with the same words', async () => {
   const sent = { ...leave, priorityV2: 'p2', assignedTo: '', attachments: [] };
-  const data = [{ questionText: leave.questionText, comment: leave.comment, createdBy: { name: 'Budi' } }];
-  jest.spyOn(apiClient.client, 'get').mockResolvedValue({ ok: true, data: { data } } as never);
-  expect(await issueUsecase.hasArrived(sent, dayjs(), 'Ana')).toBe(false);
-  expect(await issueUsecase.hasArrived(sent, dayjs(), 'Budi')).toBe(true);
+  const issueOf = (name: string, createdAt: string) => ({ ...sent, createdBy: { name }, createdAt: at(createdAt) });
+  const server = [
+    issueOf('Ana', '2026-03-04T10:29'),
+    ...Array.from({ length: 30 }, () => issueOf('Budi', '2026-03-04T10:40')),
+    issueOf('Ana', '2026-03-04T12:10'),
+  ];
+  jest.spyOn(apiClient.client, 'get').mockImplementation(async (path) => {
+    const query = new URL(path, 'http://server').searchParams;
+    const [from, to] = ['startDate', 'endDate'].map((edge) => query.get(`createdAt[${edge}]`)!);
+    const found = server.filter(({ createdAt }) => createdAt >= from! && createdAt <= to!);
+    const [page, limit] = [Number(query.get('page')), Number(query.get('limit'))];
+    return { ok: true, data: { data: found.slice((page - 1) * limit, page * limit) } } as never;
+  });
+  const find = (begunAt: string, sentAt = begunAt) =>
+    issueUsecase.hasArrived(sent, { begunAt: at(begunAt), sentAt: at(sentAt) }, 'Ana');
+  expect(await find('2026-03-04T10:29')).toBe(true);
+  expect(await find('2026-03-04T10:30')).toBe(false);
+  expect(await find('2026-03-04T10:30', '2026-03-04T11:30')).toBe(true);
 });
 
 test('an operational issue needs all but due date and comment', async () => {

@@ -11,7 +11,6 @@ import { issueUsecase } from '@/features/issues/data/issue-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
-import { toServerTime } from '@/services/firebase/server-time';
 import { useRouter } from '@/services/navigation/use-router';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { forgetAttempt, makeOnce, useIsOpen } from '@/services/session/attempts';
@@ -53,8 +52,8 @@ function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOpt
           await issueUsecase.createIssue(toIssue(attempt.content), attempt.id);
           return true;
         },
-        find: async ({ content: sent, sentAt }) =>
-          (await issueUsecase.hasArrived(toIssue(sent), await toServerTime(sentAt), user?.displayName)) || undefined,
+        find: async (attempt) =>
+          (await issueUsecase.hasArrived(toIssue(attempt.content), attempt, user?.displayName)) || undefined,
       });
     },
     onSuccess: ({ isEarlier }) => {

@@ -4,6 +4,8 @@ import { IssueStatusEnum } from '@/domain/issue-status';
 import { currentLL } from '@/i18n/i18n-context';
 import { confirmed } from '@/services/api/confirmed';
 import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
+import { CLOCK_TOLERANCE, toServerTime } from '@/services/firebase/server-time';
+import { type Attempt } from '@/services/session/attempts';
 import { authStateRepository } from '@/services/session/auth-state';
 
 import { type IssueParams } from './issue-params';
@@ -92,23 +94,30 @@ export class IssueUsecase {
     return issueRepository.createIssue(body, otherwise, requestID);
   }
 
-  /** Whether the issue is there that the reporter sent at this time of the server: it is among the first ones since then. */
-  async hasArrived({ questionText, comment, siteID = '' }: NewIssue, sentAt: dayjs.Dayjs, reporter?: string) {
-    const start = sentAt.subtract(1, 'minute');
-    const issues = await issueRepository.getAllIssues({
-      sortBy: 'createdAt',
-      sortType: 'asc',
-      createdAt: { startDate: start.toISOString(), endDate: start.add(1, 'hour').toISOString() },
-      page: 1,
-      limit: PAGE_SIZE,
-    });
-    return issues.some(
-      (issue) =>
-        issue.createdBy?.name === reporter &&
-        issue.questionText === questionText &&
-        (issue.comment ?? '') === comment &&
-        (issue.siteID ?? '') === siteID,
-    );
+  /**
+   * Whether the issue is there that the reporter sent. What came before its first try is another one, however much alike
+   * they are; the last try may take a while to arrive.
+   */
+  async hasArrived(
+    { questionText, comment, siteID = '' }: NewIssue,
+    { begunAt, sentAt }: Pick<Attempt<unknown>, 'begunAt' | 'sentAt'>,
+    reporter?: string,
+  ) {
+    const [begun, sent] = await Promise.all([begunAt, sentAt].map(toServerTime));
+    const startDate = begun!.subtract(CLOCK_TOLERANCE, 'millisecond').toISOString();
+    const createdAt = { startDate, endDate: sent!.add(1, 'hour').toISOString() };
+    for (let page = 1; ; page++) {
+      const order = { sortBy: 'createdAt', sortType: 'asc' };
+      const issues = await issueRepository.getAllIssues({ ...order, createdAt, page, limit: PAGE_SIZE });
+      const isThere = issues.some(
+        (issue) =>
+          issue.createdBy?.name === reporter &&
+          issue.questionText === questionText &&
+          (issue.comment ?? '') === comment &&
+          (issue.siteID ?? '') === siteID,
+      );
+      if (isThere || issues.length < PAGE_SIZE) return isThere;
+    }
   }
 
   updateSingleIssue(issue: KnownIssue, change: IssueChange) {

@@ -8,7 +8,7 @@ import { SKUMovementInType, SKUMovementOutType } from '@/domain/stock-audit-type
 import { isFilled, type MovementType } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
-import { RefusalError } from '@/services/api/refusal-error';
+import { confirmed } from '@/services/api/confirmed';
 import { newRequestID } from '@/services/api/request-id';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { isLocalFileExist } from '@/services/files/local-files';
@@ -18,7 +18,7 @@ import { queryClient } from '@/services/query/query-client';
 import { forgetAttempt } from '@/services/session/attempts';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { type EnteredProduct, enterProduct, joinWithServer } from './entered-product';
+import { type EnteredProduct, joinWithServer } from './entered-product';
 import { inventoryRepository } from './inventory-repository';
 import { skuQueryKey } from './sku-query-key';
 import { isOfProduct, listFiles, StockUploads, withKeys, withOwnPaths } from './stock-files';
@@ -92,8 +92,8 @@ export class OpenStockAudit {
   private onServer: SKUDetail[];
   /** The same, with the paths of files that are on this phone. */
   private saved: SKUDetail[];
-  /** As it has them when the save that is on its way arrives. */
-  private expected: SKUDetail[];
+  /** As they were sent last. Without an answer, nobody knows whether they have arrived. */
+  private sent: SKUDetail[];
   /** As the server or the phone has them. */
   private stored: StockEntries;
   private isOver = false;
@@ -110,7 +110,7 @@ export class OpenStockAudit {
       ...this.onPhone.readFiles(),
     };
     this.onServer = productsOf(report);
-    this.saved = this.expected = withOwnPaths(this.onServer, entered);
+    this.saved = this.sent = withOwnPaths(this.onServer, entered);
     this.stored = { ...entered, skuDetails: layOver(this.saved, this.onPhone.readProducts(), report.updatedAt) };
     this.form = new EntryForm(this.stored);
     this.uploads = new StockUploads(this.form, this.checkIsOpen);
@@ -264,11 +264,13 @@ export class OpenStockAudit {
         if (!this.isOnPhone()) return true;
         if (submittedAt) return false;
         const { skuDetails } = this.form.getValues();
-        const pieces = this.onPhone.listProducts();
-        this.expected = skuDetails;
+        const removeSent = this.onPhone.markProducts();
+        this.sent = skuDetails;
         await this.send(skuDetails);
         this.stored = { ...this.stored, skuDetails: this.saved };
-        if (this.isOwn()) this.onPhone.removeProducts(pieces);
+        // The phone may have taken meanwhile what it had refused before.
+        const remove = this.hasUnsavedProducts() ? removeSent : this.onPhone.markProducts();
+        if (this.isOwn()) remove();
         return true;
       }),
     );
@@ -290,17 +292,11 @@ export class OpenStockAudit {
   /** The server's report is there anew. What it doesn't have yet stays. */
   takeOver(report: SKUReport): void {
     void this.keep();
-    const { skuDetails, ...others } = this.form.getValues();
+    const { skuDetails: _, ...others } = this.form.getValues();
     const entered = this.onPhone.readProducts();
-    const now = new Date().toISOString();
-    skuDetails.forEach((entry, place) => {
-      if (entry === this.saved[place]) return;
-      // The phone may have refused it.
-      entered.set(entry.ID, enterProduct(entry, this.expected[place], now, entered.get(entry.ID)));
-    });
     this.report = report;
     this.onServer = productsOf(report);
-    this.saved = this.expected = withOwnPaths(this.onServer, others);
+    this.saved = this.sent = withOwnPaths(this.onServer, others);
     this.stored = { ...this.stored, skuDetails: this.saved };
     this.work.startAnew({ ...others, skuDetails: layOver(this.saved, entered, report.updatedAt) });
     this.count();
@@ -320,16 +316,17 @@ export class OpenStockAudit {
   /** A lost reply is no failure where the server has everything. */
   private async send(skuDetails: SKUDetail[]): Promise<void> {
     const sendable = this.getSendable();
-    try {
+    const save = async () => {
       await inventoryRepository.updateSKUReport(this.id, { skuDetails: sendable });
       this.saved = skuDetails;
       this.onServer = sendable;
-    } catch (error) {
-      if (error instanceof RefusalError) throw error;
+    };
+    await confirmed(save(), async () => {
       await this.refresh();
-      if (this.hasOwnProducts()) throw error;
+      if (this.hasOwnProducts()) return false;
       this.saved = this.form.getValues().skuDetails;
-    }
+      return true;
+    });
   }
 
   private enterPath(path: string, newPath: string): void {
@@ -352,16 +349,19 @@ export class OpenStockAudit {
     const files = { uploaded, uploadIDs };
     const before = this.stored;
     const products = skuDetails.filter((entry, place) => entry !== before.skuDetails[place]);
-    const onServer = products.map(({ ID }) => this.expected[this.places.get(ID)!]!);
+    const onServer = products.map(({ ID }) => this.sent[this.places.get(ID)!]!);
+    // `onPhone` itself brings along what the phone refuses of them.
+    const noted = { ...before, skuDetails };
+    this.stored = noted;
     const hasChanged = (part: Partial<StockEntries>) =>
       (Object.keys(part) as (keyof StockEntries)[]).some((name) => part[name] !== before[name]);
     await Promise.all([
-      products.length > 0 && this.onPhone.addProducts(products, onServer),
+      this.onPhone.addProducts(products, onServer),
       hasChanged(review) && this.onPhone.writeReview(review),
       hasChanged(files) && this.onPhone.writeFiles(files),
     ]);
     // Otherwise it comes along the next time, as it does when the phone has refused it.
-    if (this.stored === before) this.stored = entries;
+    if (this.stored === noted) this.stored = entries;
   }
 }
 

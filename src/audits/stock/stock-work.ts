@@ -22,14 +22,20 @@ export interface StockEntries extends ReviewEntries, OwnFiles {
   skuDetails: SKUDetail[];
 }
 
-interface Piece {
-  /** Earlier versions of the app haven't noted it. */
-  siteID?: string;
+/** Products that were entered since the write before. */
+interface Change {
   products?: SKUDetail[];
   /** What the server had of each of them. */
   before?: SKUDetail[];
   /** An ISO date. */
   enteredAt?: string;
+}
+
+interface Piece extends Change {
+  /** Earlier versions of the app haven't noted it. */
+  siteID?: string;
+  /** What the phone had refused until then, the oldest first. */
+  earlier?: Change[];
   /** Earlier versions of the app kept the files there, too. */
   review?: ReviewEntries & Partial<OwnFiles>;
   files?: OwnFiles;
@@ -55,6 +61,8 @@ export function listStockWork(siteID: string): string[] {
  */
 export class StockWork {
   private lastPiece: number;
+  /** Changes that the phone doesn't have yet, or has refused: they come along the next time. */
+  private unwritten: Change[] = [];
 
   /** Who only reads or removes needs no site. */
   constructor(
@@ -70,11 +78,16 @@ export class StockWork {
     return names.map(Number).sort((one, other) => one - other);
   }
 
-  /** Each product as it was entered last, by its id. A piece that can't be read is left out. */
+  /**
+   * Each product as it was entered last, by its id, also when the phone has refused it. A piece that can't be read is left out.
+   */
   readProducts(): Map<string, EnteredProduct> {
     const entered = new Map<string, EnteredProduct>();
-    for (const piece of this.listProducts()) {
-      const { products = [], before, enteredAt } = work.read(this.keyOf(piece)) ?? {};
+    const written = this.listProducts().flatMap((piece): Change[] => {
+      const { earlier = [], ...latest } = work.read(this.keyOf(piece)) ?? {};
+      return [...earlier, latest];
+    });
+    for (const { products = [], before, enteredAt } of [...written, ...this.unwritten]) {
       products.forEach((entry, place) =>
         entered.set(entry.ID, enterProduct(entry, before?.[place], enteredAt, entered.get(entry.ID))),
       );
@@ -82,13 +95,24 @@ export class StockWork {
     return entered;
   }
 
-  addProducts(products: SKUDetail[], before: SKUDetail[]): Promise<void> {
+  async addProducts(products: SKUDetail[], before: SKUDetail[]): Promise<void> {
+    if (products.length > 0) {
+      this.unwritten = [...this.unwritten, { products, before, enteredAt: new Date().toISOString() }];
+    }
+    const changes = this.unwritten;
+    if (changes.length === 0) return;
     this.lastPiece += 1;
-    return this.write(this.lastPiece, { products, before, enteredAt: new Date().toISOString() });
+    await this.write(this.lastPiece, { ...changes.at(-1), earlier: changes.slice(0, -1) });
+    this.forget(changes);
   }
 
-  removeProducts(pieces: number[]): void {
-    pieces.forEach((piece) => work.remove(this.keyOf(piece)));
+  /** Gives the operation that removes what is there of products now, and nothing that is entered until then. */
+  markProducts(): () => void {
+    const [pieces, changes] = [this.listProducts(), this.unwritten];
+    return () => {
+      pieces.forEach((piece) => work.remove(this.keyOf(piece)));
+      this.forget(changes);
+    };
   }
 
   readReview = (): Piece['review'] => work.read(this.keyOf(REVIEW))?.review;
@@ -100,6 +124,10 @@ export class StockWork {
   /** After submission or reset. */
   removeAll(): void {
     this.listNames().forEach((name) => work.remove(this.keyOf(name)));
+  }
+
+  private forget(changes: Change[]): void {
+    this.unwritten = this.unwritten.filter((one) => !changes.includes(one));
   }
 
   private write = (name: string | number, piece: Piece): Promise<void> =>

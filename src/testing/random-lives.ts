@@ -82,21 +82,17 @@ export class Life {
    */
   expectEntered(place: string, shown: Record<string, unknown>) {
     const { endOfApp } = this;
-    const wrong = Object.entries(shown).filter(([field, value]) => {
+    for (const [field, value] of Object.entries(shown)) {
       const { value: entered, earlier } = this.entries.get(field) ?? { value: undefined, earlier: [] };
-      if (isSame(copyOf(value), copyOf(entered))) return false;
-      if (endOfApp === undefined) return true;
-      return !earlier.some(
-        ({ value: before, until }) => isSame(copyOf(value), before) && until >= endOfApp - UNSTORED_MS,
-      );
-    });
-    for (const [field, value] of wrong) {
-      this.fault(
-        `${place}: ${field} is ${JSON.stringify(value)}, entered was ${JSON.stringify(this.getEntered(field))}`,
-      );
+      if (isSame(copyOf(value), copyOf(entered))) continue;
+      const mayBeLost = ({ value: before, until }: Entry['earlier'][number]) =>
+        endOfApp !== undefined && until >= endOfApp - UNSTORED_MS && isSame(copyOf(value), before);
+      if (!earlier.some(mayBeLost)) {
+        this.fault(`${place}: ${field} is ${JSON.stringify(value)}, entered was ${JSON.stringify(entered)}`);
+      }
+      this.accept({ [field]: value });
     }
     this.endOfApp = undefined;
-    this.accept(shown);
   }
 
   tell = () => [...this.faults, ...this.steps].join('\n');

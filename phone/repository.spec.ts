@@ -9,7 +9,7 @@ test('a photo from the gallery reaches the file repository, also as iPhones take
   await phone.settle();
   await phone.press('Gallery');
   await phone.see(/^IMG_0042\.\w+$/);
-  await phone.until(() => !phone.screen.find('Uploading...'), 'the end of the upload');
+  await phone.see('Upload Complete');
   const { repositoryEntries } = await backend.state();
   expect(repositoryEntries).toContainEqual(expect.objectContaining({ name: 'IMG_0042.jpg', size: 50_010 }));
 });

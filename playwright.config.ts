@@ -13,7 +13,7 @@ export default defineConfig({
   expect: { timeout: 30_000 },
   workers: 4,
   forbidOnly: Boolean(process.env.CI),
-  // A strange machine may be slow at the wrong moment. How many journeys needed it is told at the end.
+  // A strange machine may be slow at the wrong moment, or its browser crash. Which journeys needed it is told at the end.
   retries: process.env.CI ? 1 : 0,
   reporter: [['list'], ['json', { outputFile: 'test-results/journeys.json' }]],
   use: {

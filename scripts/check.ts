@@ -11,13 +11,16 @@ const everything = {
   tests: ['scripts/setup.mjs', 'test'],
 };
 
-/** A failed step shows all that it printed, a passed one its time and its count of tests. */
+/**
+ * A failed step shows all that it printed, a passed one its time, its count of tests and which of them needed a second
+ * try: Playwright's configurations give it when they read `CI`.
+ */
 async function runStep(name: string, settings: string[]) {
   const started = Date.now();
-  const { code, log } = await capture(process.execPath, settings);
+  const { code, log } = await capture(process.execPath, settings, { env: { ...process.env, CI: 'true' } });
   const seconds = Math.round((Date.now() - started) / 1000);
   if (code === 0) {
-    const counts = log.match(/^\w+: \d+ passed, \d+ failed.*$/gm) ?? [];
+    const counts = log.match(/^(units|journeys|phones): .+$/gm) ?? [];
     console.log([`✓ ${name} (${seconds} s)`, ...counts].join('\n'));
   } else {
     console.log(`\n✗ ${name} failed (${seconds} s)\n\n${log.trimEnd()}\n\n✗ end of ${name}\n`);

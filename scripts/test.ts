@@ -21,9 +21,8 @@ async function readResult(file: string) {
 }
 
 /** One closing line in the same words for each runner: people and CI both look for it. */
-function printCount(name: string, passed: number, failed: number, skipped: number, tried = 0) {
-  const more = [skipped && `, ${skipped} skipped`, tried && `, ${tried} only at the second try`].filter(Boolean);
-  console.log(`${name}: ${passed} passed, ${failed} failed${more.join('')}`);
+function printCount(name: string, passed: number, failed: number, skipped: number) {
+  console.log(`${name}: ${passed} passed, ${failed} failed${skipped ? `, ${skipped} skipped` : ''}`);
 }
 
 async function runUnits(patterns: string[]) {
@@ -36,9 +35,21 @@ async function hasJourneys(folder: string, patterns: string[]) {
   return files.some((file) => !patterns.length || patterns.some((p) => path.join(root, folder, file).match(p)));
 }
 
+interface Suite {
+  suites?: Suite[];
+  specs: { title: string; file: string; tests: { status: string }[] }[];
+}
+
+const listSpecs = ({ suites = [], specs }: Suite): Suite['specs'] => [...specs, ...suites.flatMap(listSpecs)];
+
 async function printJourneys(name: 'journeys' | 'phones') {
-  const { stats } = await readResult(results[name]);
-  printCount(name, stats.expected + stats.flaky, stats.unexpected, stats.skipped, stats.flaky);
+  const { stats, suites }: { stats: Record<string, number>; suites: Suite[] } = await readResult(results[name]);
+  const { expected = 0, flaky = 0, unexpected = 0, skipped = 0 } = stats;
+  printCount(name, expected + flaky, unexpected, skipped);
+  for (const { title, file, tests } of suites.flatMap(listSpecs)) {
+    if (tests.some(({ status }) => status === 'flaky'))
+      console.log(`${name}: only at the second try: ${file}, ${title}`);
+  }
 }
 
 runScript(async () => {

@@ -113,13 +113,13 @@ test('a whole audit without a network reaches the server once, and as it was mad
   expect(state.mails.length - mails.length).toBe(1);
 });
 
-test('an audit that ended in time is submitted the day after, without the changes that were left unfinished', async ({
+test('an audit that ended on the last day of a month is submitted on the next, without the changes left unfinished', async ({
   page: firstPage,
   context,
   backend,
 }) => {
   // The window of this audit ends at 11.
-  const [inTime, dayAfter] = ['2026-03-18T10:50:00+07:00', '2026-03-19T08:00:00+07:00'];
+  const [inTime, dayAfter] = ['2026-03-31T10:50:00+07:00', '2026-04-01T08:00:00+07:00'];
   const opening = { ...questionnaire, questionnaireID: 'opening-check-2', questionnaireIndexID: 'opening-check' };
   await backend.reset({ now: inTime });
   await backend.audits({ questionnaire: opening, siteID: 'bandung-braga' });
@@ -146,12 +146,15 @@ test('an audit that ended in time is submitted the day after, without the change
 
   await backend.setClock(dayAfter);
   await context.clock.setSystemTime(dayAfter);
-  await context.setOffline(false);
   const page = await context.newPage();
   await page.goto('/home/schedule');
-  await page.getByRole('button', { name: 'Date Picker' }).click();
-  await page.getByRole('button', { name: '18 March 2026' }).click();
-  await page.getByRole('button', { name: title }).filter({ hasText: 'Pending Upload' }).click();
+  const audit = page.getByRole('button', { name: title }).filter({ hasText: 'Pending Upload' });
+  await expect(audit).toContainText('31 Mar 2026');
+  await expect(page.getByText('This Day Is Not On Your Phone')).toBeVisible();
+  await expect(page.getByText('All Schedules', { exact: true })).toBeVisible();
+  await context.setOffline(false);
+  await expect(page.getByText(/^All Schedules \(\d+\)/)).toBeVisible();
+  await audit.click();
   await submitPatiently(page);
 
   const { reports } = await backend.state();
@@ -160,8 +163,8 @@ test('an audit that ended in time is submitted the day after, without the change
   expect(submitted[0]).toMatchObject({
     status: 'complete',
     questions: [{ answer: 'green-flag' }, { answer: 'green-flag' }],
-    datetimeScheduled: '2026-03-18',
-    datetimeOut: expect.stringMatching(/^2026-03-18T10:5/),
-    datetimeSubmitted: expect.stringMatching(/^2026-03-19T08:0/),
+    datetimeScheduled: '2026-03-31',
+    datetimeOut: expect.stringMatching(/^2026-03-31T10:5/),
+    datetimeSubmitted: expect.stringMatching(/^2026-04-01T08:0/),
   });
 });

@@ -31,6 +31,8 @@ export interface SiteScheduleDetail extends ScheduleWindow {
   scheduleType: ScheduleDetailTypes;
   auditType?: AuditType;
   status: ScheduleSiteStatus;
+  /** Today's list has it because this phone holds its report unsubmitted. */
+  isOfEarlierDay?: boolean;
   /** The report on this phone waits for its upload. */
   isPendingUpload?: boolean;
   /** The server's id has 24 characters, exactly one of them "_"; a report started offline has a longer one without. */
@@ -60,4 +62,6 @@ export interface ScheduleDay {
 export interface ActiveScheduleDetails {
   totalPercentage?: number;
   details: ScheduleDay[];
+  /** Nobody knows the audits of the day itself: these are only what the phone holds of earlier days. */
+  isDayMissing?: true;
 }

@@ -1,4 +1,4 @@
-import { type CachedReport } from './cached-report';
+import { type CachedReport, hasUnsentEntries } from './cached-report';
 import { type CacheGround, QuestionnaireIndexRepository } from './questionnaire-index-repository';
 import { mapFilePaths, withPresentPaths } from './report-file-paths';
 import { getFingerprint, isSame } from './same-content';
@@ -20,8 +20,9 @@ const now = () => new Date().toISOString();
 /** What schedule lists show of a report. */
 export type ReportOutline = Pick<
   CachedReport,
-  'status' | 'isPendingUpload' | 'totalAnswered' | 'totalAnsweredQuestions'
->;
+  'status' | 'isPendingUpload' | 'totalAnswered' | 'totalAnsweredQuestions' | 'schedule'
+> &
+  Pick<PhoneTimes, 'enteredAt'>;
 
 const notFound = (key: string) => new Error(`Error updating questionnaire. Questionnaire with id ${key} is not found`);
 
@@ -32,12 +33,16 @@ const notFound = (key: string) => new Error(`Error updating questionnaire. Quest
 export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
   /** By person and key, until the next write. */
   private readonly outlines = new Map<string, ReportOutline>();
+  private readonly unsent = new Map<string, boolean>();
   /** By person and key: the keys under which the reports went on. */
   private readonly newKeys = new Map<string, string>();
 
   constructor(ground: CacheGround) {
     super(ground);
-    this.work.follow((key) => void this.outlines.delete(this.own(key)));
+    this.work.follow((key) => {
+      this.outlines.delete(this.own(key));
+      this.unsent.delete(this.own(key));
+    });
   }
 
   /** Told of each report that was written, moved or removed, whoever did it. Gives the operation that ends it. */
@@ -60,12 +65,25 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
 
   /** Lists ask for those of all reports after each answer: reading the reports whole would hold up the next one. */
   getReportOutline(key: string): ReportOutline | undefined {
-    const report = this.outlines.get(this.own(key)) ?? this.getQuestionnaireCache(key);
+    const known = this.outlines.get(this.own(key));
+    if (known) return known;
+    const report = this.getQuestionnaireCache(key);
     if (!report) return undefined;
-    const { status, isPendingUpload, totalAnswered, totalAnsweredQuestions } = report;
-    const outline = { status, isPendingUpload, totalAnswered, totalAnsweredQuestions };
+    const { status, isPendingUpload, totalAnswered, totalAnsweredQuestions, schedule, phoneTimes } = report;
+    const { enteredAt } = phoneTimes ?? {};
+    const outline = { status, isPendingUpload, totalAnswered, totalAnsweredQuestions, schedule, enteredAt };
     this.outlines.set(this.own(key), outline);
     return outline;
+  }
+
+  /** As `hasUnsentEntries` says. After a write it reads all answers again, so lists ask only for few reports. */
+  isUnsent(key: string): boolean {
+    const known = this.unsent.get(this.own(key));
+    if (known !== undefined) return known;
+    const report = this.getQuestionnaireCache(key);
+    const isUnsent = report !== undefined && hasUnsentEntries(report);
+    this.unsent.set(this.own(key), isUnsent);
+    return isUnsent;
   }
 
   /** A whole record takes the place of the one before and gets the present time as its `datetimeUpdated`. */

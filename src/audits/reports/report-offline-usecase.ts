@@ -3,8 +3,10 @@ import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs, isInOrder } from '@/domain/dates';
 import { convertMinutesToTimeString } from '@/domain/durations';
 import { type Questionnaire } from '@/domain/questionnaire';
+import { ReportStatusLevel } from '@/domain/report-status';
 import { isSameSchedule } from '@/domain/same-schedule';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { getAdhocStatus, getScheduleStatus } from '@/domain/schedule-day-status';
 import { type ScheduleSiteStatus } from '@/domain/schedule-status';
 import { isUserWithinTheSiteRadius } from '@/domain/site-radius';
 import { isClockAutomatic } from '@/platform/device-clock';
@@ -193,6 +195,29 @@ export class ReportOfflineUseCase {
     reportService.removeCache({ firebaseReportID: this.generateOfflineReportID({ schedule }) });
   }
 
+  /**
+   * Rows of single audits of earlier days that wait on this phone to be submitted: the server lacks something of them, or
+   * somebody worked on them here since yesterday.
+   */
+  getEarlierWork(today: string): SiteScheduleDetail[] {
+    const yesterday = dayjs(today).subtract(1, 'day').toISOString();
+    const rows = new Map<string, SiteScheduleDetail>();
+    const enteredAt = (key = '') => questionnaireRepository.getReportOutline(key)?.enteredAt ?? '';
+    for (const key of reportService.listCacheKeys()) {
+      const { schedule } = questionnaireRepository.getReportOutline(key) ?? {};
+      if (!schedule || reportService.getReportKey(key).auditType === 'team' || dayOf(schedule.scheduledDate) >= today) {
+        continue;
+      }
+      if (enteredAt(key) < yesterday && !questionnaireRepository.isUnsent(key)) continue;
+      // Of several reports of an audit, the others were reset on another phone.
+      const place = `${dayOf(schedule.scheduledDate)} ${offlineReportID(schedule)}`;
+      if (enteredAt(key) < enteredAt(rows.get(place)?.firebaseReportID)) continue;
+      rows.set(place, { ...schedule, firebaseReportID: key, status: getStatusOfBegun(schedule), isOfEarlierDay: true });
+    }
+    // The store gives its keys in any order, and no row may jump away from a press.
+    return [...rows].sort(([one], [other]) => (one < other ? -1 : 1)).map(([, row]) => row);
+  }
+
   /** Rows with what the reports on this phone say about them. A row that none speaks of stays the same record. */
   patchSiteScheduleDetailWithOfflineReport(rows: SiteScheduleDetail[]): SiteScheduleDetail[] {
     const index = questionnaireRepository.getQuestionnaireIndexes();
@@ -228,6 +253,14 @@ function getOfflineQuestionnaire({ questionnaireID }: SiteScheduleDetail): Quest
   const questionnaire = version && offlineAuditRepository.getQuestionnaireById(version);
   if (!questionnaire) throw new Error('Failed to get questionnaire: Offline Questionnaire is not found');
   return questionnaire;
+}
+
+/** What the server says of an audit that was begun. */
+function getStatusOfBegun(schedule: SiteScheduleDetail): ScheduleSiteStatus {
+  const report = { status: ReportStatusLevel.DRAFT };
+  if (schedule.scheduleType === 'adhoc') return getAdhocStatus(report).dayStatus;
+  const day = dayjs.tz(dayOf(schedule.scheduledDate), schedule.siteTimezone || 'Asia/Jakarta');
+  return getScheduleStatus(day, schedule, report).dayStatus;
 }
 
 function patchWithOfflineReport(row: SiteScheduleDetail, firebaseReportID: string, report?: ReportOutline) {

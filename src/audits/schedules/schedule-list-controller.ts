@@ -124,9 +124,11 @@ const selectSections = (details: ActiveScheduleDetails) => generateSection(detai
 const useActivePeriodSectionQuery = () => useQuery({ ...useActivePeriodOptions(), select: selectSections });
 
 /** For each of the queries above. What the phone answered says nothing once the server is asked. */
-function useScheduleListState(query: UseQueryResult<unknown>) {
+function useScheduleListState({ data, error, isFetching, isPaused }: UseQueryResult<object>) {
   const isOffline = useAtomValue(enableOfflineModeAtom);
-  return useListState(query, isOffline && query.error instanceof NotOnPhoneError);
+  const isDayMissing = data !== undefined && 'isDayMissing' in data;
+  const ofDay = { data: isDayMissing ? undefined : data, error, isFetching, isPaused };
+  return useListState(ofDay, isOffline && (isDayMissing || error instanceof NotOnPhoneError));
 }
 
 /** Each works on the parameters of the screen that calls it. */

@@ -1,8 +1,10 @@
+import { type CachedReport } from '@/audits/reports/cached-report';
 import { type StartCheckInReportParams } from '@/audits/reports/check-in-records';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
-import { type SiteScheduleDetail } from '@/domain/schedule';
+import { getFingerprint } from '@/audits/reports/same-content';
+import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails } from '@/domain/schedule-lists';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
@@ -117,6 +119,72 @@ test('a day that was never shown, and a refusal, are failures of their own', asy
   get.mockClear();
   await expect(offline()).rejects.toThrow(NotOnPhoneError);
   expect(get).not.toHaveBeenCalled();
+});
+
+describe('after midnight', () => {
+  const typed = [{ type: 'open' as const, answer: 'Wet' }];
+  const confirmed = getFingerprint(typed);
+  const keep = (
+    firebaseReportID: string,
+    siteID: string,
+    scheduledDate: string,
+    phoneTimes: CachedReport['phoneTimes'],
+    more: object = {},
+  ) => {
+    const schedule = row(siteID, { scheduledDate });
+    const value = { schedule, status: 'draft', questions: typed, totalAnswered: 1, phoneTimes, ...more };
+    return reportService.setCache({ firebaseReportID, value: value as unknown as CachedReport });
+  };
+  const [lastWeek, lastNight] = [new Date(2026, 1, 23, 12), new Date(2026, 2, 1, 23, 50)].map((at) => at.toISOString());
+  const shown = ({ details }: ActiveScheduleDetails) =>
+    details[0]!.schedules.allSchedules!.map(({ siteID, firebaseReportID, isPendingUpload }) =>
+      [siteID, firebaseReportID, isPendingUpload && 'waits'].filter(Boolean).join(' '),
+    );
+
+  beforeEach(async () => {
+    jest.useFakeTimers({ now: new Date(2026, 2, 2, 0, 5), doNotFake: ['setImmediate', 'nextTick'] });
+    const offlineID = reportOfflineUseCase.generateOfflineReportID({
+      schedule: row('Glarus', { scheduledDate: '2026-02-28' }),
+    });
+    await keep(
+      offlineID,
+      'Glarus',
+      '2026-02-28',
+      { enteredAt: lastWeek },
+      { status: 'in-progress', isPendingUpload: true },
+    );
+    await keep('sent_yesterday', 'Olten', '2026-03-01', { enteredAt: lastNight, confirmed });
+    await keep('unsent_newer', 'Thun', '2026-02-23', { enteredAt: lastNight });
+    await keep('unsent_older', 'Thun', '2026-02-23', { enteredAt: lastWeek });
+    await keep('sent_before', 'Uster', '2026-02-23', { enteredAt: lastWeek, confirmed });
+    await keep('one_team_report-0', 'Vevey', '2026-03-01', { enteredAt: lastNight });
+    await keep('of_today', 'Bern', date, { enteredAt: lastNight });
+  });
+  afterEach(() => jest.useRealTimers());
+
+  const glarus = 'Glarus offline-report-at-Glarus-opening-Glarus-2026-02-28-scheduled waits';
+
+  test("today's list also has what this phone holds unsubmitted of earlier days", async () => {
+    serverGives(rows);
+    const earlier = ['Thun unsent_newer', glarus, 'Olten sent_yesterday'];
+    expect(shown(await online())).toEqual([...earlier, 'Bern', 'Chur', 'Aarau']);
+    expect(shown(await online({ search: 'glar' }))).toEqual([glarus]);
+    expect(shown(scheduleUsecase.getExpectedSchedule(today)!)).toEqual([...earlier, 'Bern', 'Chur', 'Aarau']);
+    expect(shown(await scheduleUsecase.getActivePeriodSchedule(today))).toEqual(['Bern', 'Chur', 'Aarau']);
+    const yesterday = { startDate: '2026-03-01', endDate: '2026-03-01' };
+    expect(shown(await scheduleUsecase.getActiveSchedule(yesterday, false))).toEqual(['Bern', 'Chur', 'Aarau']);
+
+    // The copy of the day has only its own audits: the others go with their reports.
+    reportService.listCacheKeys().forEach((id) => reportService.removeCache({ firebaseReportID: id }));
+    expect(shown(await scheduleUsecase.getActiveSchedule(today, true))).toEqual(['Bern', 'Chur', 'Aarau']);
+  });
+
+  test('they are there without a network, though the phone knows nothing of the new day', async () => {
+    const answer = await scheduleUsecase.getActiveSchedule(today, true);
+    expect(shown(answer)).toEqual(['Thun unsent_newer', glarus, 'Olten sent_yesterday']);
+    expect(answer.isDayMissing).toBe(true);
+    expect(scheduleUsecase.getExpectedSchedule(today)).toBeUndefined();
+  });
 });
 
 describe('with a report on the phone', () => {

@@ -2,6 +2,7 @@ import { findReportsOf, reportOfflineUseCase } from '@/audits/reports/report-off
 import { reportRepository } from '@/audits/reports/report-repository';
 import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
+import { dayjs } from '@/domain/dates';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
@@ -45,11 +46,23 @@ const isPhoneAhead = () => reportService.listCacheKeys().some((id) => reportOffl
 
 const withoutFilter = ({ startDate, endDate }: ScheduleQueryParams): ScheduleQueryParams => ({ startDate, endDate });
 
-/** What the server would do with the query if it knew the reports of this phone, done with all audits of the days. */
-function answerFrom(all: ActiveScheduleDetails, query: ScheduleQueryParams): ActiveScheduleDetails {
+/** Once its month or week is over, the calendar no longer leads to a day. So today's list has what waits here. */
+const getEarlierWork = ({ startDate = '' }: ScheduleQueryParams) =>
+  startDate === dayjs().format('YYYY-MM-DD') ? reportOfflineUseCase.getEarlierWork(startDate) : [];
+
+/**
+ * What the server would do with the query if it knew the reports of this phone, done with all audits of the days.
+ * `earlier` are the audits that each day has beside its own.
+ */
+function answerFrom(
+  all: ActiveScheduleDetails,
+  query: ScheduleQueryParams,
+  earlier: SiteScheduleDetail[] = [],
+): ActiveScheduleDetails {
   const { siteIds, statuses, viewBy = ActiveScheduleViewByEnum.NONE } = query;
   const details = all.details.map(({ date, schedules: { allSchedules = [] } }) => {
-    const atSites = siteIds?.length ? allSchedules.filter(({ siteID }) => siteIds.includes(siteID)) : allSchedules;
+    const audits = [...earlier, ...allSchedules];
+    const atSites = siteIds?.length ? audits.filter(({ siteID }) => siteIds.includes(siteID)) : audits;
     const rows = sortFilterScheduleDetails(reportOfflineUseCase.patchSiteScheduleDetailWithOfflineReport(atSites), {
       ...query,
       status: [statuses ?? []].flat(),
@@ -61,12 +74,12 @@ function answerFrom(all: ActiveScheduleDetails, query: ScheduleQueryParams): Act
 
 export class ScheduleUsecase {
   async getActiveSchedule(query: ScheduleQueryParams, isOffline: boolean): Promise<ActiveScheduleDetails> {
-    if (isOffline) return this.getOfflineSchedule(query);
-    const isAhead = isPhoneAhead();
+    if (isOffline) return this.getScheduleOfPhone(query);
+    const isAhead = isPhoneAhead() || getEarlierWork(query).length > 0;
     const asked = isAhead ? withoutFilter(query) : query;
     const details = detailsOf(await scheduleRepository.getActiveSchedule(asked));
     scheduleOfflineRepository.saveActiveSchedule(asked, details);
-    return isAhead ? answerFrom(details, query) : withCachedReports(details, query);
+    return isAhead ? answerFrom(details, query, getEarlierWork(query)) : withCachedReports(details, query);
   }
 
   /** Days without audits are left out. */
@@ -126,7 +139,23 @@ export class ScheduleUsecase {
 
   private getOfflineSchedule(query: ScheduleQueryParams): ActiveScheduleDetails {
     const allSchedules = scheduleOfflineRepository.getActiveSchedule(query);
-    return answerFrom({ details: [{ date: query.startDate ?? '', schedules: { allSchedules } }] }, query);
+    return answerFrom(
+      { details: [{ date: query.startDate ?? '', schedules: { allSchedules } }] },
+      query,
+      getEarlierWork(query),
+    );
+  }
+
+  /** When the phone has no copy of the day, it may still have audits of earlier ones. */
+  private getScheduleOfPhone(query: ScheduleQueryParams): ActiveScheduleDetails {
+    try {
+      return this.getOfflineSchedule(query);
+    } catch (error) {
+      const earlier = getEarlierWork(query);
+      if (!(error instanceof NotOnPhoneError) || earlier.length === 0) throw error;
+      const day = { date: query.startDate ?? '', schedules: {} };
+      return { ...answerFrom({ details: [day] }, query, earlier), isDayMissing: true };
+    }
   }
 }
 

@@ -50,10 +50,19 @@ export function ScrollingList<Item>({
   bar,
   title,
   subject,
+  ListFooterComponent,
   ...props
 }: Props<Item>) {
   const pullDown = usePullDown(query.refetch);
   const { listProps, onHeaderLayout } = useScrollPlace<Item>(items.length > 0 ? subject : '');
+  const notice = (
+    <ListNotice
+      {...{ state, loadingText, offlineTexts, emptyTexts, isSearched }}
+      onRetry={() => void query.refetch()}
+    />
+  );
+  // Some items may be there though all others are not.
+  const isIncomplete = items.length > 0 && state !== 'ready';
   return (
     <ListRest>
       <ListTop value={{ header, onHeaderLayout, bar }}>
@@ -63,12 +72,8 @@ export function ScrollingList<Item>({
           data={items}
           renderScrollComponent={ListScrollView}
           ListHeaderComponent={title}
-          ListEmptyComponent={
-            <ListNotice
-              {...{ state, loadingText, offlineTexts, emptyTexts, isSearched }}
-              onRetry={() => void query.refetch()}
-            />
-          }
+          ListEmptyComponent={notice}
+          ListFooterComponent={isIncomplete ? notice : ListFooterComponent}
           refreshing={query.isRefetching}
           onRefresh={() => void pullDown()}
           // A touch on a row while the keyboard is up presses the row.

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 
 import { useOfflineQuestionnaires } from '@/audits/offline/offline-audit-operation-controller';
 import { questionnaireDownloadProgressAtom } from '@/audits/offline/offline-audit-state';
+import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { ProgressBar, Text, XStack, YStack } from '@/ui';
@@ -59,6 +60,8 @@ function QuestionnaireDownloadProgress() {
 function useCountOfDay(): number | undefined {
   const { viewBy } = useViewByController();
   const groups = useGroupsOfDay();
+  const { data } = scheduleListController.useDailyQuery();
+  if (data?.isDayMissing) return undefined;
   // Grouped by status, one group holds all audits once more.
   const rows = viewBy === ActiveScheduleViewByEnum.STATUS ? groups?.all : groups && Object.values(groups).flat();
   return rows?.length;

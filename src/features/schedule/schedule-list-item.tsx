@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { textForCode } from '@/i18n/accessor';
@@ -62,8 +63,16 @@ function Status({ status, isPendingUpload }: Pick<SiteScheduleDetail, 'status' |
   );
 }
 
+/** A window may name its day itself. */
+function withDay(time: string, date: string): string {
+  const day = dayjs(date).format('D MMM YYYY');
+  return time.includes(day) ? time : `${day}, ${time}`;
+}
+
 /** When, how far, where, and of which type. */
 export function ScheduleDetails({
+  scheduledDate,
+  isOfEarlierDay,
   scheduleDuration,
   totalAnswered,
   totalQuestion,
@@ -74,9 +83,10 @@ export function ScheduleDetails({
 }: SiteScheduleDetail) {
   const { LL } = useI18nContext();
   const type = auditType === 'team' ? 'team' : scheduleType;
+  const time = scheduleDuration || LL.schedule.schedule.startAnytime();
   return (
     <>
-      <PlainText style={styles.detail}>{scheduleDuration || LL.schedule.schedule.startAnytime()}</PlainText>
+      <PlainText style={styles.detail}>{isOfEarlierDay ? withDay(time, scheduledDate) : time}</PlainText>
       <SectionItemProgress
         questionsAnswered={totalAnswered}
         totalQuestions={totalQuestion}

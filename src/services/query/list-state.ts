@@ -11,7 +11,7 @@ export type ListState = 'loading' | 'ready' | 'failed' | 'offline';
  * `isMissing`: in offline mode the query asks the phone, which doesn't have the list. All others would wait for the network.
  */
 export function useListState(
-  { data, error, isFetching, isPaused }: UseQueryResult<unknown>,
+  { data, error, isFetching, isPaused }: Pick<UseQueryResult<unknown>, 'data' | 'error' | 'isFetching' | 'isPaused'>,
   isMissing = true,
 ): ListState {
   const isNetworkKnown = useNetworkState().connected !== undefined;

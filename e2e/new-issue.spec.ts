@@ -86,6 +86,18 @@ test('a generic issue that is refused stays as it was typed, also through a relo
   await expect(button(page, 'Image 1')).toBeVisible();
 });
 
+test('a picture that cannot be read is told as one, and can only be deleted', async ({ page }) => {
+  await begin(page, 'New Generic Issue');
+  const broken = { ...(await makePhoto(400, 300)), buffer: Buffer.from('Half a picture') };
+  await chooseFiles(page, () => page.getByTestId('audit-add-from-gallery').click(), [broken]);
+  await button(page, /Upload Failed$/).click();
+  const sheet = page.getByRole('dialog');
+  await expect(sheet.getByRole('status')).toContainText("This can't be opened on your device");
+  await expect(sheet.getByRole('button', { name: 'Retry' })).toHaveCount(0);
+  await sheet.getByRole('button', { name: 'Delete' }).click();
+  await expect(button(page, /Upload Failed$/)).toHaveCount(0);
+});
+
 test('an issue whose answer is lost is added once, also after a restart', async ({ page, backend, expectedErrors }) => {
   expectedErrors.push(/ERR_|WebSocket/);
   await begin(page, 'New Generic Issue');

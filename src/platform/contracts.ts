@@ -220,7 +220,7 @@ export interface SupportChat {
 
 /** Addresses in what follows are temporary: `files.adopt` keeps what lies there. They end in the file's extension. */
 export interface Pictures {
-  /** Fits a picture into a box, in pixels, and keeps its shape. A smaller one grows. Gives a JPEG. */
+  /** Fits a picture into a box, in pixels, and keeps its shape. A smaller one grows. Gives a JPEG. Fails with a `PickError` when it can't be read. */
   resize(uri: string, box: { width: number; height: number }): Promise<string>;
   /** What a view shows, as a JPEG of that height in pixels. A browser leaves out all but `Photo`, drawings and texts. */
   capture(view: View, height: number): Promise<string>;

@@ -3,10 +3,15 @@ import { requestPermissionsAsync, saveToLibraryAsync } from 'expo-media-library/
 import { captureRef, releaseCapture } from 'react-native-view-shot';
 
 import { type Pictures } from './contracts';
+import { PickError } from './pick-error';
 
 /** Pictures in memory take four bytes a pixel: each goes as soon as it has been used. */
 async function saveScaled(uri: string, fit: (size: { width: number; height: number }) => number): Promise<string> {
-  const original = await ImageManipulator.manipulate(uri).renderAsync();
+  const original = await ImageManipulator.manipulate(uri)
+    .renderAsync()
+    .catch((cause: unknown) => {
+      throw new PickError(String(cause), { cause });
+    });
   const scale = fit(original);
   const size = { width: Math.round(original.width * scale), height: Math.round(original.height * scale) };
   const scaled = await ImageManipulator.manipulate(original).resize(size).renderAsync();

@@ -1,5 +1,6 @@
 import { type Pictures } from './contracts';
 import { drawView } from './draw-view.web';
+import { PickError } from './pick-error';
 import { temporaryAddress } from './temporary-address.web';
 
 const QUALITY = 0.8;
@@ -17,7 +18,9 @@ const toJpeg = (canvas: HTMLCanvasElement) =>
 export const pictures: Pictures = {
   async resize(uri, box) {
     // Unlike an element of the page, this is decoded beside it.
-    const original = await createImageBitmap(await (await fetch(uri)).blob());
+    const original = await createImageBitmap(await (await fetch(uri)).blob()).catch((cause: unknown) => {
+      throw new PickError(String(cause), { cause });
+    });
     const scale = Math.min(box.width / original.width, box.height / original.height);
     const canvas = document.createElement('canvas');
     canvas.width = Math.round(original.width * scale);

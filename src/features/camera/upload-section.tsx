@@ -9,6 +9,7 @@ import {
 } from '@/features/attachments/attachment-thumbnail';
 import { useUploadIntake } from '@/features/attachments/use-upload-intake';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { PickError } from '@/platform/pick-error';
 import { type Capture } from '@/services/files/capture-result';
 import { type FileKind } from '@/services/files/file-kind';
 import { FILE_SIZE_LIMIT, getFileKind, UPLOAD_STATUS } from '@/services/files/upload-rules';
@@ -92,7 +93,11 @@ export function UploadSection({ draft }: Props) {
           isOpen={isSheetOpen}
           onClose={() => setIsSheetOpen(false)}
           options={{
-            retry: selected.status === UPLOAD_STATUS.ERROR ? closeAfter(retryAttachment) : undefined,
+            // What can't be read is no better the next time.
+            retry:
+              selected.status === UPLOAD_STATUS.ERROR && !(selected.error instanceof PickError)
+                ? closeAfter(retryAttachment)
+                : undefined,
             delete: closeAfter(deleteAttachment),
           }}
         />

@@ -1,6 +1,7 @@
 import { type MutationMeta } from '@tanstack/react-query';
 
 import { currentLL } from '@/i18n/i18n-context';
+import { PickError } from '@/platform/pick-error';
 import { failureText } from '@/services/api/envelope';
 import { HeldRequestError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
@@ -28,6 +29,7 @@ const isUnexplained = (error: unknown) =>
 /** Why a change failed, as people may read it. */
 export function failureReason(error: unknown): string | undefined {
   if (isUnexplained(error)) return currentLL().errors.serverTrouble();
+  if (error instanceof PickError) return currentLL().errors.notOpened();
   if (error instanceof HeldRequestError) return currentLL().errors.checkInternetConnection();
   // A request without a session fails with the reply itself.
   return error instanceof Error ? error.message : failureText((error as { data?: unknown } | null)?.data);

@@ -127,6 +127,17 @@ test('a refused list is not taken for an empty one, and can be asked for again',
   expect(countRows()).toBe(15);
 });
 
+test('days that were shown a minute ago are asked for again', async () => {
+  await open();
+  await press(/7 Days/i);
+  get.mockClear();
+  await press('Today');
+  expect(queries()).toEqual([]);
+  await wait(60_000);
+  await press(/7 Days/i);
+  expect(queries()).toEqual([expect.objectContaining({ startDate: '2026-02-25', page: 1 })]);
+});
+
 /** The group's header and its footer are rows, too. */
 test('an open group brings all its reports, and keeps them when the list is pulled down', async () => {
   await open('?groupBy=site&sites=renon');

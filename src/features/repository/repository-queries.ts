@@ -1,7 +1,7 @@
 import { type InfiniteData } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { Kind, RepositoryItemOperations, RepositoryListEnum } from '@/domain/file-repository';
+import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
@@ -77,9 +77,8 @@ export function nextPage(last: ListedPage, pages: ListedPage[]): number | undefi
 }
 
 export function useRepositoryQuery(query: Omit<RepositoryQuery, 'page'>) {
-  const queryKey = repositoryQueryKey.GET_REPOSITORY_ITEMS(query);
   const { query: list, ...steps } = usePagedQuery({
-    queryKey,
+    queryKey: repositoryQueryKey.GET_REPOSITORY_ITEMS(query),
     fetchPage: async (number): Promise<ListedPage> => {
       const page = await repositoryRepository.getRepositoryItems({ ...query, page: number });
       return { ...page, received: countEntries(page) };
@@ -87,14 +86,8 @@ export function useRepositoryQuery(query: Omit<RepositoryQuery, 'page'>) {
     getNextPage: nextPage,
     join: toList,
   });
-  // What was listed before may have changed while another list was open.
-  const subject = JSON.stringify(query);
-  const refresh = useEffectEvent(() => void (list.data && !list.isFetching && steps.restart()));
-  const shown = useRef(subject);
-  useEffect(() => {
-    if (shown.current !== subject) refresh();
-    shown.current = subject;
-  }, [subject]);
+  const { parentID: _folder, qSearch: _search, ...choice } = query;
+  useFreshRows(steps, choice);
   return { list, ...steps };
 }
 

@@ -4,7 +4,6 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { Kind } from '@/domain/file-repository';
 import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
-import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { RefusalError } from '@/services/api/refusal-error';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
@@ -78,7 +77,7 @@ export function RepositoryScreen() {
 
 function Repository() {
   const { tab, folders, query, openFolder, goBack } = useRepositoryPlace();
-  const { list, restart, hasOnePage } = useRepositoryQuery(query);
+  const { list, restart } = useRepositoryQuery(query);
   const state = useListState(list);
   // As of a folder that is gone: to try later would change nothing.
   const refusal = list.error instanceof RefusalError ? failureReason(list.error) : undefined;
@@ -93,7 +92,6 @@ function Repository() {
   const [additions, setAdditions] = useState(0);
   const { mutate: markOpened } = useOpenItem();
   const openFile = useOpenFile();
-  useFreshRows({ restart, hasOnePage });
   useLink();
   useBackToClose(useIsFocused() && folders.length > 0, () => goBack(folders.length - 1));
 

@@ -52,8 +52,11 @@ export function usePagedQuery<PageOf, Rows>({
   });
   return {
     query,
+    queryKey,
     /** Begins again with the first page. */
     restart: () => restartPages(queryKey),
     hasOnePage: () => queryClient.getQueryData<InfiniteData<unknown>>(queryKey)?.pages.length === 1,
+    /** In milliseconds since 1970; 0 while there are no rows. */
+    getUpdatedAt: () => queryClient.getQueryState(queryKey)?.dataUpdatedAt ?? 0,
   };
 }

@@ -175,3 +175,14 @@ test('whoever comes back to several pages finds them as they were, without a req
   expect(requests()).toEqual([]);
   expect(screen.getByText('JC-29')).toBeOnTheScreen();
 });
+
+test('a request for approval that came meanwhile is there when the person looks again', async () => {
+  issues = [];
+  await open();
+  await press('My Approval Queue');
+  expect(screen.getByText('No Results Found')).toBeOnTheScreen();
+  await press('All');
+  addIssues(1);
+  await press('My Approval Queue');
+  expect(screen.getByText('JC-0')).toBeOnTheScreen();
+});

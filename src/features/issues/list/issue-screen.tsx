@@ -19,8 +19,8 @@ export function IssueScreen() {
   const bottomHeight = useAtomValue(navBottomHeightAtom);
   const { params } = useIssueParams();
   const issues = useAllIssueQuery(params, useDefaultFilter());
-  // What was changed here stands in its rows already.
-  useFreshRows(issues);
+  // What was changed here stands in its rows already, but somebody else may have asked for an approval.
+  useFreshRows(issues, params);
   const subject = JSON.stringify(params);
   const selection = useIssueSelection(issues.query.data ?? [], subject);
 

@@ -13,7 +13,7 @@ import { isClockAutomatic } from '@/platform/device-clock';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Organization } from '@/services/organization/organization-settings';
 
-import { type CachedReport, getOfflineCheckOut } from './cached-report';
+import { type CachedReport, getEnd, getOfflineCheckOut } from './cached-report';
 import { type CheckInReportResult, type StartCheckInReportParams } from './check-in-records';
 import { lastChange } from './latest-report';
 import { generateOfflineReport } from './offline-report';
@@ -181,12 +181,13 @@ export class ReportOfflineUseCase {
   }
 
   /**
-   * Makes a report that was being modified again what it was at its check-out, when its deadline has passed. Tells whether
-   * it did.
+   * Makes a report that was being modified again what it was at its check-out, when its deadline has passed and the person
+   * hadn't ended the modified one before. Tells whether it did.
    */
   async returnToCheckOut(firebaseReportID: string): Promise<boolean> {
-    const { checkedOut, schedule } = reportService.getCache({ firebaseReportID }) ?? {};
-    if (!checkedOut || !schedule || !this.isPastCheckOut(schedule)) return false;
+    const report = reportService.getCache({ firebaseReportID });
+    const { checkedOut, schedule } = report ?? {};
+    if (!report || !checkedOut || !schedule || getEnd(report) || !this.isPastCheckOut(schedule)) return false;
     await reportService.updateCache({ firebaseReportID, value: { ...checkedOut, checkedOut: null } });
     return true;
   }

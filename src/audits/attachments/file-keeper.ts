@@ -1,6 +1,7 @@
 import { files } from '@/platform/files';
 import { shrinkOriginal } from '@/services/files/attachment-intake';
 import { deleteAttachmentByURI, getPathOnPhone } from '@/services/files/local-files';
+import { getLocalPath } from '@/services/files/stored-paths';
 
 import { type ArrivingFile, ArrivingFiles } from './arriving-files';
 
@@ -56,7 +57,10 @@ export class FileKeeper {
     }
   };
 
-  /** Of these files, deletes those that the work no longer names. While the phone can't store that, all stay. */
+  /**
+   * Of these files, deletes those that the work no longer names. One that was uploaded still lies here, too. While the phone
+   * can't store that, all stay.
+   */
   deleteUnused = async (paths: string[]): Promise<void> => {
     const isStored = await this.work.store().then(
       () => true,
@@ -65,7 +69,7 @@ export class FileKeeper {
     const stored = this.work.listStoredPaths();
     if (!isStored || !stored) return;
     const used = new Set(stored.map(getPathOnPhone));
-    const unused = paths.filter((path) => !used.has(getPathOnPhone(path)));
+    const unused = paths.map(getLocalPath).filter((path) => !used.has(getPathOnPhone(path)));
     await Promise.all(unused.map(deleteAttachmentByURI));
   };
 }

@@ -57,11 +57,11 @@ export function listReportFiles({ questions, signatures, selfieSignatures }: Rep
   ];
 }
 
-/** Of all files that the report names, whatever its answers. */
+/** Of all files that the report names, whatever its answers. An empty path names none. */
 export function listAllPaths(report: ReportFiles): string[] {
   const paths: string[] = [];
   mapFilePaths(report, (path) => {
-    paths.push(path);
+    if (path) paths.push(path);
     return path;
   });
   return paths;

@@ -1,10 +1,18 @@
-import { deleteAttachmentByURI } from '@/services/files/local-files';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { deleteAttachmentByURI, getPathOnPhone } from '@/services/files/local-files';
 import { getLocalPath, isStoredPath } from '@/services/files/stored-paths';
 
-import { listReportFiles, type ReportFiles } from './report-files';
+import { listAllPaths } from './report-files';
 
-/** After the submission: a phone that fills up takes no more photos. A file that isn't in cloud storage stays. */
-export async function removeUploadedFiles(report: ReportFiles): Promise<void> {
-  const uploaded = listReportFiles(report).filter(({ path }) => isStoredPath(path));
-  await Promise.all(uploaded.map(({ path }) => deleteAttachmentByURI(getLocalPath(path))));
+const placeOf = (path: string) => getPathOnPhone(getLocalPath(path));
+
+/**
+ * After the submission: a phone that fills up takes no more photos. Those that were deleted since a check-out go, too. A file
+ * of the report that isn't in cloud storage stays.
+ */
+export async function removeUploadedFiles({ checkedOut, ...report }: CachedReport): Promise<void> {
+  const paths = listAllPaths(report);
+  const kept = new Set(paths.filter((path) => !isStoredPath(path)).map(placeOf));
+  const places = new Set([...paths, ...listAllPaths(checkedOut ?? {})].map(placeOf));
+  await Promise.all([...places].filter((place) => !kept.has(place)).map(deleteAttachmentByURI));
 }

@@ -147,18 +147,19 @@ async function moveFiles(offlineReportId: string, firebaseReportID: string): Pro
     await Promise.all(paths.map((path) => moveFile(path, path.replace(offlineReportId, firebaseReportID))));
     paths.forEach((path) => tried.add(path));
   }
-  const { questions, signatures, selfieSignatures } = reportOnPhone(offlineReportId);
-  const value = withPresentPaths({ questions, signatures, selfieSignatures });
+  const { questions, signatures, selfieSignatures, checkedOut } = reportOnPhone(offlineReportId);
+  const value = withPresentPaths({ questions, signatures, selfieSignatures, checkedOut });
   await reportService.updateCache({ firebaseReportID: offlineReportId, value });
 }
 
+/** Each once: a report that is being modified also holds its files as they were at the check-out. */
 function pathsIn(report: CachedReport, reportID: string): string[] {
-  const paths: string[] = [];
+  const paths = new Set<string>();
   mapFilePaths(report, (path) => {
-    if (!isStoredPath(path) && path.includes(reportID)) paths.push(path);
+    if (!isStoredPath(path) && path.includes(reportID)) paths.add(path);
     return path;
   });
-  return paths;
+  return [...paths];
 }
 
 /** A file that can't be moved keeps its place, and the report its path. */

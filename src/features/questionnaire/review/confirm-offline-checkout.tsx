@@ -1,5 +1,5 @@
-import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
+import { checkOut } from '@/audits/submission/check-out';
 import { getFailureText } from '@/audits/submission/submission-failure';
 import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { fixedTexts } from '@/features/review/fixed-texts';
@@ -20,15 +20,10 @@ export function ConfirmOfflineCheckout() {
   const isComplete = useCompletenessCheck();
   const showFailure = useSubmitFailureToast();
   const texts = LL.questionnaire.error;
-  const checkOut = useMutation({
+  const { mutate, isPending, isSuccess } = useMutation({
     networkMode: 'always',
     meta: { skipGlobalError: true },
-    mutationFn: () =>
-      report.during(async () => {
-        // Only then is it saved.
-        await report.settled();
-        await reportOfflineUseCase.checkOutOfflineReport({ reportId: report.id });
-      }),
+    mutationFn: () => checkOut(report),
     onError: (error) => {
       observabilitySentry.logError(error, { firebaseReportID: report.id });
       showFailure(getFailureText(error, texts, texts.notSavedLocally()));
@@ -36,16 +31,16 @@ export function ConfirmOfflineCheckout() {
     onSuccess: () => void scheduleListController.invalidateScheduleQueries(),
   });
   const press = () => {
-    if (isComplete()) checkOut.mutate();
+    if (isComplete()) mutate();
   };
   const goHome = () => returnTo(ROUTE.schedules);
   return (
     <>
-      <Button disabled={checkOut.isPending} onPress={press}>
+      <Button disabled={isPending} onPress={press}>
         {LL.common.checkOut()}
       </Button>
       <WarningDialog
-        open={checkOut.isSuccess}
+        open={isSuccess}
         onOpenChange={goHome}
         title={fixedTexts.reportSaved}
         description={LL.questionnaire.alert.reportSavedOffline()}

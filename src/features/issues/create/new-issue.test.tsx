@@ -1,5 +1,6 @@
 import { renderHook } from '@testing-library/react-native';
 
+import { dayjs } from '@/domain/dates';
 import { issueUsecase } from '@/features/issues/data/issue-usecase';
 import apiClient from '@/services/api/api-client';
 import { useSchemaValidation } from '@/ui/use-schema-validation';
@@ -14,7 +15,6 @@ import {
 } from './new-issue';
 
 jest.mock('@/platform/secure-store');
-jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: {} }));
 
 beforeEach(() => jest.useFakeTimers({ now: new Date('2026-03-04T10:30') }));
 afterEach(() => jest.useRealTimers());
@@ -67,8 +67,8 @@ test('an issue whose answer got lost is found among all of its time, and never t
     const [page, limit] = [Number(query.get('page')), Number(query.get('limit'))];
     return { ok: true, data: { data: found.slice((page - 1) * limit, page * limit) } } as never;
   });
-  const find = (begunAt: string, sentAt = begunAt) =>
-    issueUsecase.hasArrived(sent, { begunAt: at(begunAt), sentAt: at(sentAt) }, 'Ana');
+  const find = (first: string, last = first) =>
+    issueUsecase.hasArrived(sent, { first: dayjs(first), last: dayjs(last) }, 'Ana');
   expect(await find('2026-03-04T10:29')).toBe(true);
   expect(await find('2026-03-04T10:30')).toBe(false);
   expect(await find('2026-03-04T10:30', '2026-03-04T11:30')).toBe(true);

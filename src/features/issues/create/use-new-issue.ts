@@ -11,6 +11,7 @@ import { issueUsecase } from '@/features/issues/data/issue-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
+import { CLOCK_TOLERANCE, toServerTime } from '@/services/firebase/server-time';
 import { useRouter } from '@/services/navigation/use-router';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { forgetAttempt, makeOnce, useIsOpen } from '@/services/session/attempts';
@@ -52,8 +53,11 @@ function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOpt
           await issueUsecase.createIssue(toIssue(attempt.content), attempt.id);
           return true;
         },
-        find: async (attempt) =>
-          (await issueUsecase.hasArrived(toIssue(attempt.content), attempt, user?.displayName)) || undefined,
+        find: async ({ content: sent, begunAt, sentAt }) => {
+          const [begun, last] = await Promise.all([toServerTime(begunAt), toServerTime(sentAt)]);
+          const first = begun.subtract(CLOCK_TOLERANCE, 'millisecond');
+          return (await issueUsecase.hasArrived(toIssue(sent), { first, last }, user?.displayName)) || undefined;
+        },
       });
     },
     onSuccess: ({ isEarlier }) => {

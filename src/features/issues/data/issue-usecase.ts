@@ -4,8 +4,6 @@ import { IssueStatusEnum } from '@/domain/issue-status';
 import { currentLL } from '@/i18n/i18n-context';
 import { confirmed } from '@/services/api/confirmed';
 import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
-import { CLOCK_TOLERANCE, toServerTime } from '@/services/firebase/server-time';
-import { type Attempt } from '@/services/session/attempts';
 import { authStateRepository } from '@/services/session/auth-state';
 
 import { type IssueParams } from './issue-params';
@@ -95,17 +93,16 @@ export class IssueUsecase {
   }
 
   /**
-   * Whether the issue is there that the reporter sent. What came before its first try is another one, however much alike
-   * they are; the last try may take a while to arrive.
+   * Whether the issue is there that the reporter sent between these times of the server. What came before the first try is
+   * another one, however much alike they are.
    */
   async hasArrived(
     { questionText, comment, siteID = '' }: NewIssue,
-    { begunAt, sentAt }: Pick<Attempt<unknown>, 'begunAt' | 'sentAt'>,
+    { first, last }: Record<'first' | 'last', dayjs.Dayjs>,
     reporter?: string,
   ) {
-    const [begun, sent] = await Promise.all([begunAt, sentAt].map(toServerTime));
-    const startDate = begun!.subtract(CLOCK_TOLERANCE, 'millisecond').toISOString();
-    const createdAt = { startDate, endDate: sent!.add(1, 'hour').toISOString() };
+    // A request may be on its way for long.
+    const createdAt = { startDate: first.toISOString(), endDate: last.add(1, 'hour').toISOString() };
     for (let page = 1; ; page++) {
       const order = { sortBy: 'createdAt', sortType: 'asc' };
       const issues = await issueRepository.getAllIssues({ ...order, createdAt, page, limit: PAGE_SIZE });

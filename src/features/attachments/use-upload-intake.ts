@@ -1,6 +1,4 @@
 import { useI18nContext } from '@/i18n/i18n-context';
-import { files } from '@/platform/files';
-import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import {
   getFileName,
   type Intake,
@@ -47,28 +45,17 @@ export function useUploadIntake(draft: string) {
   const freeSlots = ATTACHMENT_LIMIT - Object.keys(attachments).length - arriving.length;
   const place = { base: `${getUploadFolder()}/file`, position: 0 };
 
-  const add = async (uri: string, { path, name = getFileName(path) }: StoredFile) => {
-    const size = await files.size(path);
-    if (!list.isExpected(uri)) return void deleteAttachmentByURI(path);
-    const refusal = list.add({ path, name, type: getMimeType(name), size });
-    if (refusal) refusals[refusal]();
-  };
-
   /** One file, from where it was taken or picked to where it waits. */
-  const arrive = async (uri: string, getStored: () => StoredFile | Promise<StoredFile>) => {
-    try {
-      await add(uri, await getStored());
-    } catch (error) {
-      observabilitySentry.logError(error);
-      refusals.notStored();
-    } finally {
-      list.endArrival(uri);
-    }
+  const arrive = async (uri: string, { path, name = getFileName(path) }: StoredFile) => {
+    if (!list.isExpected(uri)) return void deleteAttachmentByURI(path);
+    const adding = list.add({ path, name, type: getMimeType(name) });
+    list.endArrival(uri);
+    const refusal = await adding;
+    if (refusal) refusals[refusal]();
   };
 
   const takeIn = async (pick: (choice: Parameters<typeof pickDocuments>[0]) => Promise<Intake>) => {
     let uris: string[] = [];
-    const arrived: string[] = [];
     try {
       const { failed, leftOut } = await pick({
         ...place,
@@ -76,26 +63,29 @@ export function useUploadIntake(draft: string) {
           uris = picked.map(({ uri }) => uri);
           list.expect(picked.map(({ uri, name }) => ({ uri, kind: getFileKind(name) })));
         },
-        onStored: (stored, { uri }) => {
-          arrived.push(uri);
-          void arrive(uri, () => stored);
-        },
+        onStored: (stored, { uri }) => void arrive(uri, stored),
       });
       if (failed) refusals.notStored();
       if (leftOut) refusals.FILE_COUNT_EXCEEDED();
     } catch (error) {
       fail(error);
     } finally {
-      uris.filter((uri) => !arrived.includes(uri)).forEach((uri) => list.endArrival(uri));
+      uris.forEach((uri) => list.endArrival(uri));
     }
   };
 
   return {
     freeSlots,
 
-    keepCapture(capture: Capture) {
+    async keepCapture(capture: Capture) {
       list.expect([capture]);
-      return arrive(capture.uri, () => storeCapture(capture, place));
+      try {
+        await arrive(capture.uri, await storeCapture(capture, place));
+      } catch (error) {
+        fail(error);
+      } finally {
+        list.endArrival(capture.uri);
+      }
     },
 
     pickPhotos: () => takeIn((choice) => pickImages({ ...choice, limit: freeSlots })),

@@ -72,9 +72,11 @@ export const moveFile = (source: string, position: number, base: string, extensi
 
 /** The same for a path that is known but for its extension. */
 export async function moveTo(target: string, source: string, extension?: string): Promise<string> {
+  // Asked before: once the file is in its place, whoever is to name it mustn't wait. The app may end at any time.
+  const isOwn = await isLocalFileExist(source);
   const path = await copyTo(target, source, extension && getExtension(extension));
   try {
-    if (await isLocalFileExist(source)) {
+    if (isOwn) {
       await files.remove(getPathOnPhone(source));
     } else {
       files.discard(source);

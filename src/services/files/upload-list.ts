@@ -1,6 +1,7 @@
 import { atom } from 'jotai';
 
 import { files } from '@/platform/files';
+import { repeatedOnce } from '@/services/api/repeated-once';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { openUnsentWork } from '@/services/session/open-unsent-work';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -13,7 +14,9 @@ import { deleteAttachmentByURI } from './local-files';
 import { type SendableFile, uploadAttachment, type UploadedFile } from './upload-attachment';
 import { findUploadFault, type UploadFileValidationErrorCodeEnum, type UploadRules } from './upload-rules';
 
-export type Attachment = { file: SendableFile } & (
+export type ListedFile = Omit<SendableFile, 'size' | 'requestID'>;
+
+export type Attachment = { file: ListedFile } & (
   | { status: 'not-started' | 'in-progress' }
   | { status: 'completed'; uploadedFile: UploadedFile }
   | { status: 'error'; error: unknown }
@@ -85,27 +88,36 @@ export class UploadList {
   /** No longer, when the list was cleared meanwhile. */
   isExpected = (uri: string): boolean => rootStateStore.get(this.arrivingAtom).some((file) => file.uri === uri);
 
-  /** Gives the reason when the file isn't taken; it is gone from the phone then. */
-  add(file: SendableFile): UploadFileValidationErrorCodeEnum | undefined {
-    const rules = isOriginal(file.path) ? { ...this.options, maxFileSize: Infinity } : this.options;
-    const fault = findUploadFault(file, Object.keys(this.get()).length + 1, rules);
+  /**
+   * Gives the reason when the file isn't taken; it is gone from the phone then. The list holds the file when the call
+   * returns, before its size is known: should the app end now, the next start deletes what no list names.
+   */
+  async add(file: ListedFile): Promise<UploadFileValidationErrorCodeEnum | undefined> {
+    const id = crypto.randomUUID();
+    const count = Object.keys(this.get()).length + 1;
+    const findFault = (size: number) => findUploadFault({ name: file.name, size }, count, this.options);
+    const fault = findFault(0);
     if (fault) {
       void deleteAttachmentByURI(file.path);
       return fault;
     }
-    this.write({ ...this.get(), [crypto.randomUUID()]: { file, status: 'not-started' } });
+    void this.write({ ...this.get(), [id]: { file, status: 'not-started' } });
+    // An original is sent as a smaller copy. What can't be read fails as an upload, in front of the person.
+    const isTooLarge = isOriginal(file.path) ? undefined : findFault(await files.size(file.path).catch(() => 0));
+    if (isTooLarge) this.delete(id);
     this.sendNext();
+    return isTooLarge;
   }
 
   retry(id: string): void {
-    if (this.get()[id]?.status === 'error') this.change(id, { status: 'not-started' });
+    if (this.get()[id]?.status === 'error') void this.change(id, { status: 'not-started' });
     this.sendNext();
   }
 
   delete(id: string): void {
     const { [id]: gone, ...others } = this.get();
     if (!gone) return;
-    this.write(others);
+    void this.write(others);
     this.running.get(id)?.abort();
     void deleteAttachmentByURI(gone.file.path);
   }
@@ -124,17 +136,24 @@ export class UploadList {
     Object.keys(this.get()).forEach((id) => this.delete(id));
   }
 
-  private write(attachments: Attachments): void {
+  /** Gives whether it is stored. What the store refuses is reported, and is lost only if the app ends now. */
+  private async write(attachments: Attachments): Promise<boolean> {
     rootStateStore.set(this.attachmentsAtom, attachments);
-    if (Object.keys(attachments).length === 0) return this.work.remove(this.draft);
-    // What the store refuses is reported, and is lost only if the app ends now.
-    this.work.write(this.draft, attachments).catch(() => undefined);
+    if (Object.keys(attachments).length > 0) {
+      return this.work.write(this.draft, attachments).then(
+        () => true,
+        () => false,
+      );
+    }
+    this.work.remove(this.draft);
+    return true;
   }
 
   /** Of one that is still there: others are added and removed while a file is on its way. */
-  private change(id: string, state: Partial<Attachment>): void {
+  private async change(id: string, state: Partial<Attachment>): Promise<boolean> {
     const attachment = this.get()[id];
-    if (attachment) this.write({ ...this.get(), [id]: { file: attachment.file, ...state } as Attachment });
+    if (!attachment) return false;
+    return this.write({ ...this.get(), [id]: { file: attachment.file, ...state } as Attachment });
   }
 
   private sendNext(): void {
@@ -144,17 +163,19 @@ export class UploadList {
     }
   }
 
-  private async send(id: string, file: SendableFile): Promise<void> {
+  private async send(id: string, file: ListedFile): Promise<void> {
     const call = new AbortController();
     this.running.set(id, call);
-    this.change(id, { status: 'in-progress' });
+    void this.change(id, { status: 'in-progress' });
     try {
       const small = await this.shrink(id, file);
       // Deleted meanwhile.
       if (!small) return;
-      this.change(id, { status: 'completed', uploadedFile: await uploadAttachment(small, call.signal) });
+      // Under one id, also after a restart: a reply that got lost doesn't make it two files.
+      const upload = () => uploadAttachment({ ...small, requestID: id }, call.signal);
+      void this.change(id, { status: 'completed', uploadedFile: await repeatedOnce(upload) });
     } catch (error) {
-      this.change(id, { status: 'error', error });
+      void this.change(id, { status: 'error', error });
     } finally {
       this.running.delete(id);
       this.sendNext();
@@ -162,14 +183,17 @@ export class UploadList {
   }
 
   /** Photos are on the list as they were picked, so that none is lost when the app ends before its turn comes. */
-  private async shrink(id: string, file: SendableFile): Promise<SendableFile | undefined> {
+  private async shrink(id: string, file: ListedFile): Promise<ListedFile | undefined> {
     if (!isOriginal(file.path)) return file;
     const path = await shrinkOriginal(file.path);
-    const small = { ...file, path, size: await files.size(path) };
-    const isDeleted = !this.get()[id];
-    void deleteAttachmentByURI(isDeleted ? path : file.path);
-    if (isDeleted) return undefined;
-    this.change(id, { file: small, status: 'in-progress' });
+    if (!this.get()[id]) {
+      void deleteAttachmentByURI(path);
+      return undefined;
+    }
+    const small = { ...file, path };
+    const isStored = this.change(id, { file: small, status: 'in-progress' });
+    // Until the stored list names the smaller one, the next start needs the original.
+    void isStored.then((isNamed) => isNamed && deleteAttachmentByURI(file.path));
     return small;
   }
 }

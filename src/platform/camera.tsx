@@ -1,6 +1,6 @@
 import { Camera, CameraView } from 'expo-camera';
 import { useImperativeHandle, useRef } from 'react';
-import { StyleSheet } from 'react-native';
+import { Platform, StyleSheet } from 'react-native';
 
 import { type CameraPermissions, type CameraProps } from './contracts';
 
@@ -42,6 +42,9 @@ export function DeviceCamera({ ref, mode, side, flash, zoom, onReady, onFailure 
 
   return (
     <CameraView
+      // An iPhone tells only once for each view that it is ready. On Android, the end of the old view could take the camera
+      // from the new one.
+      key={Platform.OS === 'ios' ? side : undefined}
       ref={view}
       style={StyleSheet.absoluteFill}
       mode={mode === 'video' ? 'video' : 'picture'}

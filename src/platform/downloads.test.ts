@@ -24,7 +24,7 @@ function answerWith(answer: Uint8Array | string) {
 
 async function save(answer: Uint8Array | string, isArchive = true) {
   answerWith(answer);
-  await downloads.save({ address: 'https://service.test', name: 'till: 1.jpg', isArchive });
+  await downloads.save({ address: 'https://service.test', name: 'till: [1].jpg', isArchive });
 }
 
 const folder = new Directory(Paths.document, 'Tavelo');
@@ -70,17 +70,17 @@ test('two entries of one name both stay', async () => {
 
 test('a single file gets a name that every phone takes', async () => {
   await save(photo, false);
-  expect(contentOf(folder)).toEqual({ 'till_ 1.jpg': photo });
+  expect(contentOf(folder)).toEqual({ 'till_ _1_.jpg': photo });
 });
 
 test('a name that a file of an earlier installation has is left to it', async () => {
   const { createFile } = Directory.prototype;
   jest.spyOn(Directory.prototype, 'createFile').mockImplementation(function create(this: Directory, name, type) {
-    if (name === 'till_ 1.jpg') throw new Error('EACCES (Permission denied)');
+    if (name === 'till_ _1_.jpg') throw new Error('EACCES (Permission denied)');
     return createFile.call(this, name, type);
   });
   await save(photo, false);
-  expect(contentOf(folder)).toEqual({ 'till_ 1 (2).jpg': photo });
+  expect(contentOf(folder)).toEqual({ 'till_ _1_ (2).jpg': photo });
   jest.restoreAllMocks();
 });
 

@@ -9,8 +9,8 @@ export function folderIn(parent: Directory, name: string): Directory {
   return folder.exists ? folder : parent.createDirectory(name);
 }
 
-/** Not every file system takes these. */
-export const withoutSpecialSigns = (name: string) => name.replace(/[<>:"|?*\p{Cc}]/gu, '_');
+/** Not every file system takes these, and Android no address with a bracket. */
+export const withoutSpecialSigns = (name: string) => name.replace(/[<>:"|?*[\]\p{Cc}]/gu, '_');
 
 /** What is fetched lies in a folder of its own. What is left when the app ends goes with the next one of its kind. */
 const runs = new Set<string>();

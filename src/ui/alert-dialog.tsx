@@ -1,24 +1,36 @@
-import { type ComponentProps, createContext, useContext, useState } from 'react';
+import {
+  Children,
+  type ComponentProps,
+  createContext,
+  isValidElement,
+  type ReactNode,
+  useContext,
+  useState,
+} from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertDialog as KitAlertDialog, isWeb, withStaticProperties, XStack } from 'tamagui';
 
 import { useCountedOverlay } from './open-overlays';
 import { useOverlayOrder } from './overlay-order';
 import { useBackToClose } from './use-back-press';
-import { useCloseWithScreen } from './use-close-with-screen';
+import { useIsInFront } from './use-is-in-front';
 import { useKeyboardHeight } from './use-keyboard-height';
 
 const OrderContext = createContext(0);
 
-function AlertDialogRoot({ open = false, ...props }: ComponentProps<typeof KitAlertDialog>) {
+const hasTrigger = (children: ReactNode) =>
+  Children.toArray(children).some((child) => isValidElement(child) && child.type === KitAlertDialog.Trigger);
+
+function AlertDialogRoot({ open: isWanted = false, ...props }: ComponentProps<typeof KitAlertDialog>) {
+  // A link or a notification may open another screen: the question waits until the person is back.
+  const open = useIsInFront() && isWanted;
   useBackToClose(open, () => props.onOpenChange?.(false));
-  useCloseWithScreen(open, () => props.onOpenChange?.(false));
   useCountedOverlay('dialogs', open);
   const order = useOverlayOrder(open);
   // Most dialogs wait for something that seldom happens, some of them on every screen.
   const [wasOpened, setWasOpened] = useState(open);
   if (open && !wasOpened) setWasOpened(true);
-  if (!wasOpened) return null;
+  if (!wasOpened && !hasTrigger(props.children)) return null;
   return (
     <OrderContext.Provider value={order}>
       {/* Hiding the page's scroll bar would make the page jump. */}
@@ -100,6 +112,7 @@ function AlertDialogAction(props: ComponentProps<typeof KitAlertDialog.Action>) 
 
 /** Its open state belongs to the owner. Buttons that close it stand in `<AlertDialog.Cancel asChild>`. */
 export const AlertDialog = withStaticProperties(AlertDialogRoot, {
+  Trigger: KitAlertDialog.Trigger,
   Portal: AlertDialogPortal,
   Overlay: AlertDialogOverlay,
   Content: AlertDialogContent,

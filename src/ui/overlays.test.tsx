@@ -67,3 +67,26 @@ test("a closed sheet's content is hidden, and its button closes it", async () =>
   await press('Close');
   expect(screen.queryByText('Content')).toBeNull();
 });
+
+function Question() {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <AlertDialog open={isOpen} onOpenChange={setIsOpen}>
+      <AlertDialog.Trigger asChild>
+        <Button>Delete</Button>
+      </AlertDialog.Trigger>
+      <AlertDialog.Portal>
+        <AlertDialog.Content>
+          <AlertDialog.Title>Delete the answers?</AlertDialog.Title>
+        </AlertDialog.Content>
+      </AlertDialog.Portal>
+    </AlertDialog>
+  );
+}
+
+test("a dialog's own trigger opens it", async () => {
+  renderInKit(<Question />);
+  await press('Delete');
+  await wait(200);
+  expect(screen.getByText('Delete the answers?')).toBeVisible();
+});

@@ -170,31 +170,29 @@ function ExampleDialog() {
   const [isOpen, setIsOpen] = useState(false);
   const toast = useToastController();
   return (
-    <>
-      <Button variant="outlined" onPress={() => setIsOpen(true)}>
-        Alert dialog
-      </Button>
-      <AlertDialog open={isOpen} onOpenChange={setIsOpen}>
-        <AlertDialog.Portal>
-          <AlertDialog.Overlay />
-          <AlertDialog.Content gap="$tw4">
-            <AlertDialog.Header>
-              <TriangleAlert color={color.secondary} />
-              <AlertDialog.Title>Delete the answers?</AlertDialog.Title>
-            </AlertDialog.Header>
-            <AlertDialog.Description>They are only on this phone and can't be brought back.</AlertDialog.Description>
-            <ExamplePopover name="Popover in the dialog" />
-            <XStack gap="$tw3" jc="flex-end">
-              <AlertDialog.Cancel asChild>
-                <Button variant="outlined">Cancel</Button>
-              </AlertDialog.Cancel>
-              <AlertDialog.Action asChild>
-                <Button onPress={() => toast.show('Deleted', { preset: 'success' })}>Delete</Button>
-              </AlertDialog.Action>
-            </XStack>
-          </AlertDialog.Content>
-        </AlertDialog.Portal>
-      </AlertDialog>
-    </>
+    <AlertDialog open={isOpen} onOpenChange={setIsOpen}>
+      <AlertDialog.Trigger asChild>
+        <Button variant="outlined">Alert dialog</Button>
+      </AlertDialog.Trigger>
+      <AlertDialog.Portal>
+        <AlertDialog.Overlay />
+        <AlertDialog.Content gap="$tw4">
+          <AlertDialog.Header>
+            <TriangleAlert color={color.secondary} />
+            <AlertDialog.Title>Delete the answers?</AlertDialog.Title>
+          </AlertDialog.Header>
+          <AlertDialog.Description>They are only on this phone and can't be brought back.</AlertDialog.Description>
+          <ExamplePopover name="Popover in the dialog" />
+          <XStack gap="$tw3" jc="flex-end">
+            <AlertDialog.Cancel asChild>
+              <Button variant="outlined">Cancel</Button>
+            </AlertDialog.Cancel>
+            <AlertDialog.Action asChild>
+              <Button onPress={() => toast.show('Deleted', { preset: 'success' })}>Delete</Button>
+            </AlertDialog.Action>
+          </XStack>
+        </AlertDialog.Content>
+      </AlertDialog.Portal>
+    </AlertDialog>
   );
 }

@@ -290,6 +290,9 @@ export interface PhotoProps {
   /** Must have the shape of the picture. */
   width: number;
   height: number;
+  /** Told when all of it is on the screen, and can be captured. */
+  onLoad(): void;
+  onLoadFailed(): void;
 }
 
 /** One of hundreds of small pictures. It fills its parent, which cuts off what is too much. */

@@ -1,8 +1,10 @@
-import { screen, userEvent, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, userEvent, waitFor } from '@testing-library/react-native';
 import * as mockReact from 'react';
+import { Text as MockText } from 'react-native';
 
 import { cameraPermissions } from '@/platform/camera';
-import { type CameraProps } from '@/platform/contracts';
+import { type CameraProps, type PhotoProps } from '@/platform/contracts';
+import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
 import { resetPersonalCells } from '@/services/stores/personal-cell';
@@ -32,6 +34,14 @@ jest.mock('@/platform/camera', () => ({
     }));
     return null;
   },
+}));
+jest.mock('@/platform/photo', () => ({
+  Photo: ({ onLoad, onLoadFailed }: PhotoProps) => (
+    <>
+      <MockText onPress={onLoad}>drawn</MockText>
+      <MockText onPress={onLoadFailed}>broken</MockText>
+    </>
+  ),
 }));
 const { get, ask } = jest.mocked(cameraPermissions);
 const organizationQuery = jest.mocked(useUserOrganizationQuery);
@@ -63,6 +73,34 @@ test.each([
   const { onClose } = open({ mode });
   expect(await screen.findByText(message)).toBeTruthy();
   expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test('a photo can be used when it is drawn, and its original goes', async () => {
+  jest.mocked(pictures.capture).mockResolvedValue('finished.jpg');
+  jest.mocked(pictures.saveToGallery).mockResolvedValue();
+  const discard = jest.spyOn(files, 'discard').mockReturnValue();
+  const { onUse } = open();
+  const user = userEvent.setup();
+  const take = async () => {
+    await user.press(await screen.findByLabelText('Take photo'));
+    fireEvent(await screen.findByTestId('annotate-img'), 'layout', {
+      nativeEvent: { layout: { width: 390, height: 700 } },
+    });
+  };
+  await take();
+  await user.press(await screen.findByText('broken'));
+  expect(await screen.findByText("The photo couldn't be finished. Please try again.")).toBeTruthy();
+  await user.press(screen.getByText('Use Photo'));
+  expect(pictures.capture).not.toHaveBeenCalled();
+
+  await user.press(screen.getByText('Retake'));
+  expect(discard).toHaveBeenCalledTimes(1);
+  await take();
+  await user.press(await screen.findByText('drawn'));
+  await user.press(screen.getByText('Use Photo'));
+  await waitFor(() => expect(onUse).toHaveBeenCalledWith(expect.objectContaining({ uri: 'finished.jpg' })));
+  screen.unmount();
+  expect(discard.mock.calls).toEqual([['raw.jpg'], ['raw.jpg']]);
 });
 
 test('a video that was recorded is handed over, though the gallery refuses it', async () => {

@@ -1,12 +1,13 @@
 import Aperture from 'lucide-react-native/icons/aperture';
 import Pen from 'lucide-react-native/icons/pen';
 import Save from 'lucide-react-native/icons/save';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type View as NativeView } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type CapturedPhoto } from '@/platform/contracts';
+import { files } from '@/platform/files';
 import { Photo } from '@/platform/photo';
 import { pictures } from '@/platform/pictures';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -43,10 +44,19 @@ export function ImageAnnotation({ photo, height, watermark, isSelfie, onRetake, 
   const [strokes, setStrokes] = useState<Stroke[]>([]);
   const [strokeColor, setStrokeColor] = useState<AnnotationColor>(colorList.red);
   const [label, setLabel] = useState<Label>({ text: '', size: 16, color: colorList.white });
+  const [isDrawn, setIsDrawn] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
+
+  // The finished picture is another file.
+  useEffect(() => () => files.discard(photo.uri), [photo.uri]);
 
   const scale = Math.min(space.width / photo.width, space.height / photo.height);
   const box = { width: Math.round(photo.width * scale), height: Math.round(photo.height * scale) };
+
+  const fail = (error: unknown) => {
+    observabilitySentry.logError(error);
+    toast.show(LL.questionnaire.camera.photoNotFinished(), { preset: 'error' });
+  };
 
   const use = async () => {
     setIsSaving(true);
@@ -56,8 +66,7 @@ export function ImageAnnotation({ photo, height, watermark, isSelfie, onRetake, 
       await pictures.saveToGallery(uri).catch((error: unknown) => observabilitySentry.logError(error));
       onUse(uri);
     } catch (error) {
-      observabilitySentry.logError(error);
-      toast.show(LL.questionnaire.camera.photoNotFinished(), { preset: 'error' });
+      fail(error);
     } finally {
       setIsSaving(false);
     }
@@ -76,7 +85,12 @@ export function ImageAnnotation({ photo, height, watermark, isSelfie, onRetake, 
       >
         {box.width > 0 && (
           <View ref={frame} collapsable={false} {...box} ov="hidden">
-            <Photo uri={photo.uri} {...box} />
+            <Photo
+              uri={photo.uri}
+              {...box}
+              onLoad={() => setIsDrawn(true)}
+              onLoadFailed={() => fail(new Error('The photo could not be drawn'))}
+            />
             <DrawingCanvas strokes={strokes} onChange={setStrokes} color={strokeColor} isDisabled={mode !== 'draw'} />
             {mode !== 'write' && label.text !== '' && (
               <AnnotationText label={label} isDisabled={mode === 'draw'} onPress={() => setMode('write')} />
@@ -139,7 +153,7 @@ export function ImageAnnotation({ photo, height, watermark, isSelfie, onRetake, 
             <FooterDivider />
             <FooterButton
               testID="use-photo"
-              disabled={isSaving}
+              disabled={isSaving || !isDrawn}
               icon={<Save size={20} color={color.neutralGray800} />}
               onPress={use}
             >

@@ -56,6 +56,16 @@ test('a file that was being replaced when the app ended is back at the next star
   expect(await files.readText('reports/r 1/photo.jpg')).toBe('old');
 });
 
+test('a phone without room for all bytes keeps what was there', async () => {
+  await files.write('signature.png', 'old');
+  const { write } = File.prototype;
+  jest.spyOn(File.prototype, 'write').mockImplementationOnce(function writeSome(this: fileSystem.File, content) {
+    write.call(this, content.slice(0, 1));
+  });
+  await expect(files.write('signature.png', new Uint8Array([1, 2, 3]))).rejects.toThrow('No space left');
+  expect(await files.readText('signature.png')).toBe('old');
+});
+
 test.each(['../secrets', 'a/../../b', 'a//b', '/a', 'a/..\\..\\b', ''])('%j is no path', async (path) => {
   await expect(async () => files.write(path, '')).rejects.toThrow('Not a file path');
 });

@@ -59,10 +59,10 @@ if (previous.exists) {
 let partCount = 0;
 
 /** The content is gathered beside the documents, so that a full phone leaves no half file under the path. */
-async function replace(path: string, fill: (part: File) => Promise<void> | void) {
+async function replace(path: string, make: (part: File) => Promise<void> | void) {
   const part = new File(Paths.cache, `part-${++partCount}`);
   try {
-    await fill(part);
+    await make(part);
     moveTo(path, part);
   } catch (error) {
     if (part.exists) {
@@ -70,6 +70,12 @@ async function replace(path: string, fill: (part: File) => Promise<void> | void)
     }
     throw error;
   }
+}
+
+/** A full Android phone keeps as many bytes as have room, and says nothing. */
+function fill(part: File, content: string | Uint8Array) {
+  part.write(content);
+  if (typeof content !== 'string' && part.size !== content.length) throw new Error('No space left on device');
 }
 
 const copyTo = (path: string, source: File) => replace(path, (part) => source.copy(part, { overwrite: true }));
@@ -88,7 +94,7 @@ function readContent(uri: string) {
 
 export const files: Files = {
   uri: (path) => at(path).uri,
-  write: (path, content) => replace(path, (part) => part.write(content)),
+  write: (path, content) => replace(path, (part) => fill(part, content)),
   readText: (path) => at(path).text(),
   async readBytes(path, offset = 0, length) {
     if (offset === 0 && length === undefined) {

@@ -137,6 +137,19 @@ test('a day that the phone lacks is loading as soon as the server is asked', asy
   expect(list.state).toBe('loading');
 });
 
+test('a phone that says too late that it lacks the day is not taken for the server', async () => {
+  jest.spyOn(scheduleUsecase, 'getActiveSchedule').mockImplementation(async ({ startDate }, isOffline) => {
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    if (isOffline) throw new NotOnPhoneError();
+    return day(startDate, 'server');
+  });
+  await goOffline(true);
+  await show();
+  await goOffline(false);
+  await settle(200);
+  expect(list).toEqual({ state: 'ready', rows: ['server'] });
+});
+
 test('the sections of the active period open by a press, and close with new data', async () => {
   const daily = jest.spyOn(scheduleUsecase, 'getActiveSchedule');
   jest.spyOn(scheduleUsecase, 'getActivePeriodSchedule').mockImplementation(async ({ startDate }) => ({

@@ -29,9 +29,14 @@ function setSectionOpen(day: string, isOpen: boolean) {
 }
 
 // What the phone answered in offline mode is old once the server can be asked, whether or not a screen shows it now.
-rootStateStore.sub(enableOfflineModeAtom, () => {
-  void queryClient.invalidateQueries({ queryKey: scheduleQueryKey.ALL_DAILY });
-});
+rootStateStore.sub(enableOfflineModeAtom, () => void askAnew());
+
+async function askAnew() {
+  const days = { queryKey: scheduleQueryKey.ALL_DAILY };
+  // A first question that isn't answered yet would go on, and the phone's "not here" count as what the server says.
+  await queryClient.cancelQueries(days);
+  await queryClient.invalidateQueries(days);
+}
 
 /** The server may take long to answer, or never do. */
 function showWorkOfPhone() {

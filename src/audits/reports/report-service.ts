@@ -27,7 +27,11 @@ export type ReportCacheStatus = 'saved' | 'not saved' | 'error';
 function withServerSeen(latest: CachedReport, onServer: CachedReport | null | undefined): CachedReport {
   const { phoneTimes } = latest;
   if (!phoneTimes || !onServer) return latest;
-  const seen = { confirmed: getFingerprint(onServer.questions), overtaken: phoneTimes.unanswered?.length ?? 0 };
+  const seen = {
+    confirmed: getFingerprint(onServer.questions),
+    overtaken: phoneTimes.unanswered?.length ?? 0,
+    serverUpdatedAt: onServer.datetimeUpdated ?? phoneTimes.serverUpdatedAt,
+  };
   return { ...latest, phoneTimes: { ...phoneTimes, ...seen } };
 }
 

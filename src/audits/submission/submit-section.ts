@@ -1,8 +1,10 @@
+import { OpenReport } from '@/audits/answering/open-report';
+import { findOpenWork } from '@/audits/answering/open-work';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import { getSiteID } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
-import { reportService } from '@/audits/reports/report-service';
-import { getFingerprint } from '@/audits/reports/same-content';
+import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { getFingerprint, isSame } from '@/audits/reports/same-content';
 import { keyOfSection } from '@/audits/team/take-section';
 import { teamRepository } from '@/audits/team/team-repository';
 import { type Question } from '@/domain/question';
@@ -41,14 +43,17 @@ export async function submitSection(reportID: string, index: number, questions: 
   if (isEarlier) await submit();
 }
 
+const isOpen = (key: ReportKey) =>
+  findOpenWork(OpenReport).some(({ cacheKey }) => cacheKey === reportService.getCacheKey(key));
+
 /** For a submitted section that is still on the phone, but on no screen: its reply was lost. What was changed since stays. */
 export async function forgetSubmitted(reportID: string, index: number): Promise<void> {
   const key = keyOfSection(reportID, index);
   const report = reportService.getCache(key);
   if (!report) return;
-  const fingerprint = getFingerprint(report.questions);
-  if (!(await isSubmittedWith(fingerprint, reportID, index))) return;
-  if (getFingerprint(reportService.getCache(key)?.questions) !== fingerprint) return;
+  if (!(await isSubmittedWith(getFingerprint(report.questions), reportID, index))) return;
+  // Somebody may have opened it, or be about to, while the server was asked.
+  if (isOpen(key) || !isSame(reportService.getCache(key), report)) return;
   reportService.removeCache(key);
   forgetAttempt(nameOf(reportID, index));
   await removeUploadedFiles(report);

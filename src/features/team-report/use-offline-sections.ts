@@ -34,7 +34,7 @@ export function useOfflineSections(): void {
     const send = async (section: TeamSection) => {
       const { sectionIdx } = section;
       try {
-        if (isOwnSubmission(section)) await (isInFront() && forgetSubmitted(reportId, sectionIdx));
+        if (isOwnSubmission(section)) await forgetSubmitted(reportId, sectionIdx);
         else if (!refused.has(sectionIdx)) await sendLeftBehind(reportId, sectionIdx);
       } catch (error) {
         if (error instanceof RefusalError) refused.add(sectionIdx);

@@ -1,4 +1,4 @@
-import { settledSaves } from '@/audits/reports/report-saves';
+import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
 import { currentLL } from '@/i18n/i18n-context';
@@ -46,9 +46,11 @@ export async function takeSection(reportID: string, section: TeamSection, audito
   changeSection(reportID, section.sectionIdx, (known) => (known.userID === userID ? known : { ...known, ...holder }));
 }
 
-async function takeOnline(reportID: string, index: number): Promise<void> {
-  // The server's copy is complete only when the answers that are still on their way have arrived.
-  await settledSaves(reportID);
+/** In turn: no answers may be on their way while the server's copy is, or the phone would take an old one for the present. */
+const takeOnline = (reportID: string, index: number): Promise<void> =>
+  saveInTurn(reportID, () => takeInTurn(reportID, index));
+
+async function takeInTurn(reportID: string, index: number): Promise<void> {
   const form = await teamRepository.takeSection(reportID, index).catch((error: unknown) => {
     // The list doesn't know yet who was first.
     const queryKey = teamReportQueryKeys.reportSections(reportID);

@@ -15,6 +15,7 @@ import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
+import { showSubmitted } from '@/audits/team/team-sections';
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { isStoredPath } from '@/services/files/stored-paths';
 
@@ -130,6 +131,7 @@ async function postReport(
       // Another person who has signed in meanwhile may have a report of the same id.
       if (present) reportService.removeCache(key);
       // The network may go before the list is fetched again.
+      if (key.sectionIndex !== undefined) showSubmitted(key.firebaseReportID, key.sectionIndex);
       if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule, report.totalAnswered);
       void removeUploadedFiles(report);
       return { state: 'submitted', payoff };

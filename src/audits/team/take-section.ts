@@ -1,4 +1,4 @@
-import { saveInTurn } from '@/audits/reports/report-saves';
+import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
 import { currentLL } from '@/i18n/i18n-context';
@@ -13,7 +13,7 @@ import { TeamAuditError } from './team-audit-error';
 import { teamReportQueryKeys } from './team-query-keys';
 import { type SectionForm, type TeamSection } from './team-records';
 import { teamRepository } from './team-repository';
-import { changeSection, showSectionProgress, withoutMarks } from './team-sections';
+import { changeSection, findSection, isDone, showSectionProgress, withoutMarks } from './team-sections';
 
 /** Who takes the section. */
 export interface Auditor {
@@ -36,14 +36,24 @@ export const isUnclaimed = (reportID: string, index: number): boolean =>
 export const noteClaim = (reportID: string, index: number, isUnclaimed: boolean) =>
   reportService.noteTimes(keyOfSection(reportID, index), { isUnclaimed, isLost: false });
 
-/** Gives the person the section, and puts its report on the phone. */
-export async function takeSection(reportID: string, section: TeamSection, auditor: Auditor): Promise<void> {
+/**
+ * Gives the person the section, and puts its report on the phone. False when nothing is left to do: its submission was on its
+ * way, and has arrived.
+ */
+export async function takeSection(reportID: string, section: TeamSection, auditor: Auditor): Promise<boolean> {
   const { userID, displayName = '', email = '', photoURL: photoUrl = '' } = auditor;
   const holder = { userID, displayName, email, photoUrl, checkInAt: new Date().toISOString() };
-  if (connectivityStateRepository.getEnabledOfflineMode()) return takeOffline(reportID, section, holder);
+  if (connectivityStateRepository.getEnabledOfflineMode()) {
+    await takeOffline(reportID, section, holder);
+    return true;
+  }
+  await settledSaves(reportID);
+  const present = findSection(reportID, section.sectionIdx);
+  if (present && isDone(present)) return false;
   await takeOnline(reportID, section.sectionIdx);
   // The network may be gone before the list is asked for again.
   changeSection(reportID, section.sectionIdx, (known) => (known.userID === userID ? known : { ...known, ...holder }));
+  return true;
 }
 
 /** In turn: no answers may be on their way while the server's copy is, or the phone would take an old one for the present. */

@@ -17,6 +17,9 @@ export const findSection = (reportID: string, index: number) =>
 export const isOwnSubmission = ({ isSubmitted, userID }: TeamSection) =>
   isSubmitted && userID === lastSignedInUser.get();
 
+/** Whether it is submitted with all that this phone knows of it. */
+export const isDone = ({ isSubmitted, _isChangedSince }: TeamSection) => isSubmitted && !_isChangedSince;
+
 /** In the list on the phone, if there is one. Nothing is sent. */
 export function changeSection(reportID: string, index: number, change: (section: TeamSection) => TeamSection): void {
   const key = teamReportQueryKeys.reportSections(reportID);
@@ -28,6 +31,15 @@ export function changeSection(reportID: string, index: number, change: (section:
     { updatedAt },
   );
 }
+
+/** Until the server's list says so: the network may be gone before that. */
+export const showSubmitted = (reportID: string, index: number) =>
+  changeSection(reportID, index, ({ _isChangedSince, ...section }) => ({
+    ...section,
+    isSubmitted: true,
+    checkOutAt: new Date().toISOString(),
+    sectionWriteLock: true,
+  }));
 
 interface SectionProgress {
   reportID: string;

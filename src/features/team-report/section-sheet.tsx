@@ -5,6 +5,7 @@ import { judgeReset, resetSection } from '@/audits/team/reset-section';
 import { keyOfSection, takeSection } from '@/audits/team/take-section';
 import { teamReportMutationKeys } from '@/audits/team/team-query-keys';
 import { type TeamSection } from '@/audits/team/team-records';
+import { isDone } from '@/audits/team/team-sections';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { getFrontScreen, openScreen } from '@/services/navigation/open-screen';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
@@ -65,11 +66,7 @@ function Section(props: SectionProps) {
         <Text>
           {LL.questionnaire.progress()}: {Math.round(section.percentage)}%
         </Text>
-        {section.isSubmitted && !section._isChangedSince ? (
-          <Text bold>{texts.sectionSubmitted()}</Text>
-        ) : (
-          <SectionButtons {...props} />
-        )}
+        {isDone(section) ? <Text bold>{texts.sectionSubmitted()}</Text> : <SectionButtons {...props} />}
       </YStack>
     </>
   );
@@ -90,11 +87,11 @@ function SectionButtons({ siteID, reportID, section, onClose }: SectionProps) {
     waitsFor: [teamReportMutationKeys.resetSection],
     mutationFn: async () => {
       if (!user) throw new Error(LL.schedule.schedule.errors.userDataUnavailable());
-      await takeSection(reportID, section, user);
+      return takeSection(reportID, section, user);
     },
-    onSuccess: () => {
+    onSuccess: (isTaken) => {
       // Who has left the lobby meanwhile isn't led away from there.
-      if (getFrontScreen().path !== LOBBY) return;
+      if (!isTaken || getFrontScreen().path !== LOBBY) return;
       openScreen({ pathname: '/questionnaire', query: { ...keyOfSection(reportID, index), siteID } });
     },
     onError: (error) => tellFailure(error, LL.schedule.schedule.errorTitles.unexpectedError()),

@@ -1,5 +1,14 @@
 import { type SiteScheduleDetail } from './schedule';
 
+/** The same text for the same audit on the same day. */
+export const getScheduleKey = ({
+  scheduleID,
+  questionnaireID,
+  siteID,
+  scheduleType,
+  scheduledDate,
+}: SiteScheduleDetail): string => [scheduleID, questionnaireID, siteID, scheduleType, scheduledDate].join('-');
+
 /** Whether two rows are the same audit on the same day. */
 export const isSameSchedule = (one: SiteScheduleDetail, other: SiteScheduleDetail): boolean =>
   one.scheduleID === other.scheduleID &&

@@ -1,4 +1,4 @@
-import { isSameSchedule } from '@/domain/same-schedule';
+import { getScheduleKey, isSameSchedule } from '@/domain/same-schedule';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
@@ -17,6 +17,13 @@ export class NotOnPhoneError extends Error {
 function isPartial({ search, siteIds, statuses, userIds, types, scheduleType, viewBy }: ScheduleQueryParams): boolean {
   const isFiltered = [search, siteIds, statuses, userIds, types, scheduleType].some((filter) => filter?.length);
   return isFiltered || viewBy === ActiveScheduleViewByEnum.SCHEDULE_TYPE;
+}
+
+/** Rows that are new come behind the others. */
+function inOrderOf(known: SiteScheduleDetail[], rows: SiteScheduleDetail[]): SiteScheduleDetail[] {
+  const places = new Map(known.map((row, place) => [getScheduleKey(row), place]));
+  const placeOf = (row: SiteScheduleDetail) => places.get(getScheduleKey(row)) ?? known.length;
+  return [...rows].sort((one, other) => placeOf(one) - placeOf(other));
 }
 
 const KEY_START = 'activeSchedule';
@@ -40,13 +47,20 @@ export class ScheduleOfflineRepository {
     const rows = details.flatMap(({ schedules }) =>
       query.viewBy === ActiveScheduleViewByEnum.STATUS ? (schedules.all ?? []) : Object.values(schedules).flat(),
     );
-    this.save(query, rows);
+    const { viewBy = ActiveScheduleViewByEnum.NONE, sortFields } = query;
+    const isInOwnOrder = viewBy === ActiveScheduleViewByEnum.NONE && !sortFields;
+    // Otherwise the ungrouped day would open in the order of the groups, and its rows jump away from a press.
+    this.save(query, isInOwnOrder || !this.hasDay(query) ? rows : inOrderOf(this.getActiveSchedule(query), rows));
+  }
+
+  private hasDay(query: ScheduleQueryParams): boolean {
+    return Boolean(storage.getString(this.getActiveScheduleKey(query)));
   }
 
   /** What this phone did to an audit, until the day is fetched again: the network may go before that. */
   private updateSchedule(schedule: SiteScheduleDetail, change: Partial<SiteScheduleDetail>): void {
     const ofDay = { startDate: schedule.scheduledDate, endDate: schedule.scheduledDate };
-    if (!storage.getString(this.getActiveScheduleKey(ofDay))) return;
+    if (!this.hasDay(ofDay)) return;
     const rows = this.getActiveSchedule(ofDay);
     this.save(
       ofDay,

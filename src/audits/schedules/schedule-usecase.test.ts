@@ -78,6 +78,17 @@ test.each(['none', 'status', 'location'])(
   },
 );
 
+test.each<ScheduleQueryParams>([{ viewBy: 'location' }, { sortFields: 'siteName', sortDirections: 'asc' }])(
+  'a reply to %j moves no row of the day, and brings new ones behind the others',
+  async (query) => {
+    serverGives([row('Chur'), row('Bern'), row('Genf')]);
+    await online();
+    serverGives([row('Basel'), row('Bern'), row('Chur')], query.viewBy);
+    await online(query);
+    expect(await offline()).toEqual([['allSchedules', 'Chur', 'Bern', 'Basel']]);
+  },
+);
+
 test.each<ScheduleQueryParams>([
   { search: 'bern' },
   { siteIds: ['Bern'] },

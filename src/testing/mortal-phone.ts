@@ -29,6 +29,8 @@ export class MortalPhone {
   /** Each request arrives, and so does its reply. */
   isLineGood = false;
   isFull = false;
+  /** Nothing leaves the phone then. */
+  isOffline = false;
   readonly files = new Map<string, unknown>();
   private readonly stored = new Map<string, string | number | boolean>();
   /** A phone's store has each write at once, a browser's a little later. */
@@ -143,13 +145,18 @@ export class MortalPhone {
     };
   }
 
+  private getFate() {
+    if (this.isOffline) return 'is lost';
+    return this.isLineGood ? 'arrives' : this.life.choose('arrives', 'arrives', 'is lost', 'loses its reply');
+  }
+
   private openLine() {
     const isRunning = this.whileRunning();
     return async (_address: string, sent: ApiRequest): Promise<ApiResponse> => {
       const { life } = this;
       const request = { ...sent, data: copyOf(sent.data) };
       const name = `${request.method} ${request.url.split('?')[0]!.split('/').slice(-2).join('/')}`;
-      const fate = this.isLineGood ? 'arrives' : life.choose('arrives', 'arrives', 'is lost', 'loses its reply');
+      const fate = this.getFate();
       let reply: ApiResponse = { ok: false, problem: 'NETWORK_ERROR' };
       const arrive = () => {
         this.onTheirWay.delete(arrive);

@@ -1,10 +1,10 @@
 import { RepositoryItemOperations } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 
+import { useChangeItems } from './change-items';
 import { ConfirmChange } from './confirm-change';
 import { FolderSelector } from './folder-selector';
 import { NameDialog } from './name-dialog';
-import { useChangeItems } from './repository-queries';
 import { type RepositoryEntity } from './repository-repository';
 import { ShareDialog } from './share-dialog';
 import { trimFileStr } from './trim-names';

@@ -10,7 +10,6 @@ import { usePagedQuery } from '@/services/query/use-paged-query';
 import { useToastController } from '@/ui';
 
 import {
-  type RepositoryChange,
   type RepositoryDateGroup,
   type RepositoryEntity,
   type RepositoryItemsPage,
@@ -21,18 +20,19 @@ import {
 const ITEMS = 'get-repository';
 
 export const repositoryQueryKey = {
+  ALL_ITEMS: [ITEMS] as const,
   GET_REPOSITORY_ITEMS: (query: Omit<RepositoryQuery, 'page'>) => [ITEMS, query] as const,
   GET_REPOSITORY_FOLDERS: ['get-repository-folders'] as const,
 };
 
-interface ListedPage extends RepositoryItemsPage {
+export interface ListedPage extends RepositoryItemsPage {
   /** So many entries came with it. */
   received?: number;
   /** An entry has left the list since the page came. */
   hasLost?: boolean;
 }
 
-type Pages = InfiniteData<ListedPage>;
+export type Pages = InfiniteData<ListedPage>;
 
 const countEntries = ({ docs = [], folders = [] }: RepositoryItemsPage) =>
   docs.reduce((sum, doc) => sum + ('entities' in doc ? doc.entities.length : 1), folders.length);
@@ -149,55 +149,7 @@ export function addListed(entity: RepositoryEntity, parentID: string): void {
   }
 }
 
-const { OPEN, RENAME, STARRED, REMOVE_STARRED, SHARE, MOVE_TO, RESTORE, EMPTY_TRASH } = RepositoryItemOperations;
-
-/** What a list shows of an entry after an accepted change; nothing when it belongs there no longer. */
-export function afterChange(
-  entity: RepositoryEntity,
-  { operation, name = entity.name, sharedUserIDs, parentID = '' }: RepositoryChange,
-  { list, qSearch, parentID: listedFolder = '' }: Omit<RepositoryQuery, 'page'>,
-): RepositoryEntity | undefined {
-  switch (operation) {
-    case RENAME:
-      return { ...entity, name };
-    case STARRED:
-      return { ...entity, isStarred: true };
-    case REMOVE_STARRED:
-      return list === 'starred' ? undefined : { ...entity, isStarred: false };
-    case SHARE:
-      return { ...entity, sharedUsers: sharedUserIDs };
-    case MOVE_TO: {
-      // The others, and what was searched for, don't go by place.
-      const isPlace = (list === 'myFiles' || list === 'folder') && !qSearch;
-      return isPlace && parentID !== listedFolder ? undefined : entity;
-    }
-    default:
-      return undefined;
-  }
-}
-
-/** One change of one or several entries. The lists show it when the server has accepted it. */
-export function useChangeItems() {
-  const toast = useToastController();
-  return useMutation({
-    /** `done` is said when the server has accepted it. */
-    mutationFn: ({ done: _, ...change }: RepositoryChange & { done: string }) =>
-      repositoryRepository.updateRepositoryItem(change),
-    onSuccess: (_, { done, ...change }) => {
-      for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
-        const query = queryKey[1] as RepositoryQuery;
-        const write = (entity: RepositoryEntity) => afterChange(entity, change, query);
-        if (list) queryClient.setQueryData(queryKey, changeListed(list, change.entityIDs, write));
-      }
-      // The lists that have gained it don't know of it. One that found out in front of the person would keep its rows in
-      // place, and the new one out of view.
-      if (([RESTORE, MOVE_TO, STARRED] as RepositoryItemOperations[]).includes(change.operation)) {
-        queryClient.removeQueries({ queryKey: [ITEMS], type: 'inactive' });
-      }
-      toast.show(done);
-    },
-  });
-}
+const { OPEN, EMPTY_TRASH } = RepositoryItemOperations;
 
 /** Destroys all that the person has thrown away. */
 export function useEmptyTrash() {

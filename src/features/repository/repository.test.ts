@@ -1,9 +1,10 @@
 import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 
+import { afterChange } from './change-items';
 import { getMenuOptions } from './item-actions';
 import { readLink } from './repository-place';
-import { afterChange, changeListed, nextPage, toRows } from './repository-queries';
+import { changeListed, nextPage, toRows } from './repository-queries';
 import { type RepositoryEntity, repositoryRepository } from './repository-repository';
 
 const file = (entityID: string, name = entityID): RepositoryEntity => ({ entityID, name, kind: 'file' });

@@ -1,12 +1,17 @@
 import { RepositoryItemOperations } from '@/domain/file-repository';
+import { confirmed } from '@/services/api/confirmed';
+import { type CallOptions } from '@/services/api/http-client';
+import { RefusalError } from '@/services/api/refusal-error';
+import { repeatedOnce } from '@/services/api/repeated-once';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useToastController } from '@/ui';
 
-import { changeListed, type Pages, repositoryQueryKey } from './repository-queries';
+import { changeListed, isHeading, type Pages, repositoryQueryKey, toRows } from './repository-queries';
 import {
   type RepositoryChange,
   type RepositoryEntity,
+  type RepositoryItemsPage,
   type RepositoryQuery,
   repositoryRepository,
 } from './repository-repository';
@@ -38,14 +43,85 @@ export function afterChange(
   }
 }
 
+export interface AskedChange extends RepositoryChange {
+  /** With whom an entry was shared when the person chose others: only those who were ticked or cleared are changed. */
+  knownUserIDs?: string[];
+}
+
+/** These entries as a list on the screen has them, and as the server has them there now: by their ids, those it still lists. */
+async function compareListed(entityIDs: readonly string[]) {
+  const find = (pages: readonly RepositoryItemsPage[]) =>
+    toRows(pages).filter((row): row is RepositoryEntity => !isHeading(row) && entityIDs.includes(row.entityID));
+  const lists = queryClient.getQueriesData<Pages>({ queryKey: repositoryQueryKey.ALL_ITEMS, type: 'active' });
+  for (const [queryKey, list] of lists) {
+    const shown = find(list?.pages ?? []);
+    if (shown.length === 0) continue;
+    const query = queryKey[1] as Omit<RepositoryQuery, 'page'>;
+    const present = new Map<string, RepositoryEntity>();
+    for (let page = 1, totalPages = 1; page <= totalPages && present.size < shown.length; page++) {
+      const answer = await repositoryRepository.getRepositoryItems({ ...query, page });
+      find([answer]).forEach((entity) => present.set(entity.entityID, entity));
+      totalPages = answer.totalPages ?? 0;
+    }
+    return { query, shown, present };
+  }
+  return undefined;
+}
+
+const toText = ({ name, isStarred = false, sharedUsers = [] }: RepositoryEntity) =>
+  JSON.stringify([name, isStarred, sharedUsers]);
+
+/** Whether the server lists the entries as this change leaves them. */
+async function isListedAfter(change: RepositoryChange): Promise<boolean> {
+  const listed = await compareListed(change.entityIDs);
+  return !!listed?.shown.every((entity) => {
+    const wanted = afterChange(entity, change, listed.query);
+    const present = listed.present.get(entity.entityID);
+    // What shows no difference proves nothing.
+    return wanted ? wanted !== entity && !!present && toText(present) === toText(wanted) : !present;
+  });
+}
+
+/** Changes whose last try got no answer. */
+const unanswered = new Set<string>();
+
+/** Gives the change as the server has accepted it. */
+export async function changeItems({ knownUserIDs, ...asked }: AskedChange): Promise<RepositoryChange> {
+  const change = { ...asked };
+  if (knownUserIDs) {
+    // The server takes all people at once, and others may have shared the entry since it was listed.
+    const chosen = asked.sharedUserIDs ?? [];
+    const listed = await compareListed(asked.entityIDs);
+    const present = listed?.present.get(asked.entityIDs[0]!)?.sharedUsers ?? knownUserIDs;
+    const kept = present.filter((userID) => chosen.includes(userID) || !knownUserIDs.includes(userID));
+    const added = chosen.filter((userID) => !knownUserIDs.includes(userID) && !present.includes(userID));
+    change.sharedUserIDs = [...kept, ...added];
+  }
+  const name = JSON.stringify(change);
+  const send = async (sameRequest: CallOptions) => {
+    try {
+      await repositoryRepository.updateRepositoryItem(change, sameRequest);
+    } catch (error) {
+      if (!(error instanceof RefusalError)) unanswered.add(name);
+      throw error;
+    }
+  };
+  await confirmed(
+    repeatedOnce(send),
+    () => isListedAfter(change),
+    () => unanswered.has(name),
+  );
+  unanswered.delete(name);
+  return change;
+}
+
 /** One change of one or several entries. The lists show it when the server has accepted it. */
 export function useChangeItems() {
   const toast = useToastController();
   return useMutation({
     /** `done` is said when the server has accepted it. */
-    mutationFn: ({ done: _, ...change }: RepositoryChange & { done: string }) =>
-      repositoryRepository.updateRepositoryItem(change),
-    onSuccess: (_, { done, ...change }) => {
+    mutationFn: ({ done: _, ...change }: AskedChange & { done: string }) => changeItems(change),
+    onSuccess: (change, { done }) => {
       for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: repositoryQueryKey.ALL_ITEMS })) {
         const query = queryKey[1] as RepositoryQuery;
         const write = (entity: RepositoryEntity) => afterChange(entity, change, query);

@@ -1,7 +1,7 @@
 import { RepositoryItemOperations } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 
-import { useChangeItems } from './change-items';
+import { type AskedChange, useChangeItems } from './change-items';
 import { ConfirmChange } from './confirm-change';
 import { FolderSelector } from './folder-selector';
 import { NameDialog } from './name-dialog';
@@ -46,7 +46,7 @@ export function OperationDialog({ operation, entities, isBulk, onDone, onClose }
   const names = { fileName: trimFileStr(entity.name, 30) };
   const name = isBulk ? texts.selectedItems({ total }) : entity.name;
 
-  const change = (done: string, details: { name?: string; sharedUserIDs?: string[]; parentID?: string } = {}) =>
+  const change = (done: string, details: Omit<AskedChange, 'operation' | 'entityIDs'> = {}) =>
     mutate({ operation, entityIDs: entities.map(({ entityID }) => entityID), done, ...details }, { onSuccess: onDone });
   const confirm = (title: string, description: string, done: string) => (
     <ConfirmChange {...{ title, description, isPending, onClose }} onConfirm={() => change(done)} />
@@ -76,7 +76,11 @@ export function OperationDialog({ operation, entities, isBulk, onDone, onClose }
           entity={isBulk ? undefined : entity}
           isPending={isPending}
           onClose={onClose}
-          onConfirm={(sharedUserIDs) => change(isBulk ? bulkSuccess({ total }) : success(names), { sharedUserIDs })}
+          onConfirm={(sharedUserIDs) =>
+            isBulk
+              ? change(bulkSuccess({ total }), { sharedUserIDs })
+              : change(success(names), { sharedUserIDs, knownUserIDs: entity.sharedUsers ?? [] })
+          }
         />
       );
     }

@@ -3,6 +3,7 @@ import { type InfiniteData } from '@tanstack/react-query';
 import { Kind, RepositoryItemOperations, RepositoryListEnum } from '@/domain/file-repository';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { repeatedOnce } from '@/services/api/repeated-once';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { restartPages } from '@/services/query/restart-pages';
@@ -156,7 +157,10 @@ export function useEmptyTrash() {
   const toast = useToastController();
   const { emptyTrashModal } = useI18nContext().LL.repository;
   return useMutation({
-    mutationFn: () => repositoryRepository.updateRepositoryItem({ operation: EMPTY_TRASH, entityIDs: [] }),
+    mutationFn: () =>
+      repeatedOnce((sameRequest) =>
+        repositoryRepository.updateRepositoryItem({ operation: EMPTY_TRASH, entityIDs: [] }, sameRequest),
+      ),
     onSuccess: () => {
       toast.show(emptyTrashModal.success());
       for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {

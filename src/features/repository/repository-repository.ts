@@ -1,8 +1,8 @@
 import { type Kind, type RepositoryItemOperations, type RepositoryListEnum } from '@/domain/file-repository';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
+import { type CallOptions } from '@/services/api/http-client';
 import { RefusalError } from '@/services/api/refusal-error';
-import { repeatedOnce } from '@/services/api/repeated-once';
 import { withRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
 import { type SendableFile } from '@/services/files/upload-attachment';
@@ -134,9 +134,8 @@ export class RepositoryRepository {
   }
 
   /** All of the entries are changed, or none. */
-  async updateRepositoryItem(change: RepositoryChange) {
-    const { BASE_URL } = repositoryEndpoint;
-    dataOf(await repeatedOnce((sameRequest) => apiClient.client.put(BASE_URL, change, sameRequest)));
+  async updateRepositoryItem(change: RepositoryChange, options?: CallOptions) {
+    dataOf(await apiClient.client.put(repositoryEndpoint.BASE_URL, change, options));
   }
 
   async getRepositoryFolderList() {

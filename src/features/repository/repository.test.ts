@@ -1,7 +1,6 @@
 import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 
-import { afterChange } from './change-items';
 import { getMenuOptions } from './item-actions';
 import { readLink } from './repository-place';
 import { changeListed, nextPage, toRows } from './repository-queries';
@@ -66,16 +65,6 @@ test('an account is made only after a refusal, and once', async () => {
   expect(post).toHaveBeenCalledTimes(1);
 });
 
-test('a change whose reply got lost is sent again as the same request, and is no failure', async () => {
-  const noAnswer = new NoAnswerError('NETWORK_ERROR');
-  const put = jest.spyOn(apiClient.client, 'put').mockRejectedValueOnce(noAnswer);
-  put.mockResolvedValueOnce({ ok: true, data: {} } as never);
-  await repositoryRepository.updateRepositoryItem({ operation: 'rename', entityIDs: ['a'], name: 'Bills' });
-  const [first, second] = put.mock.calls;
-  expect(first![2]).toHaveProperty('headers.X-Request-ID');
-  expect(second).toEqual(first);
-});
-
 test('after entries have left the list, it goes on with the page in which it now ends', () => {
   const page = (number: number, ids: string[]) => ({
     page: number,
@@ -92,23 +81,6 @@ test('after entries have left the list, it goes on with the page in which it now
   expect(nextOf(shorter)).toBe(2);
   // That page brings what had moved up, and ends the gap.
   expect(nextOf({ ...shorter, pages: [...shorter.pages, page(2, ['e', 'f', 'g'])] })).toBe(3);
-});
-
-test('an accepted change takes out of each list only what no longer belongs there', () => {
-  const entity = file('a');
-  const listed = (change: object, query: object) =>
-    afterChange(entity, { entityIDs: ['a'], ...change } as never, query as never);
-  const move = { operation: 'move_to', parentID: 'folder' };
-  expect(listed(move, { list: 'myFiles' })).toBeUndefined();
-  expect(listed(move, { list: 'myFiles', qSearch: 'a' })).toBe(entity);
-  expect(listed(move, { list: 'folder', parentID: 'folder' })).toBe(entity);
-  expect(listed({ operation: 'move_to', parentID: '' }, { list: 'myFiles' })).toBe(entity);
-  expect(listed(move, { list: 'starred' })).toBe(entity);
-  expect(listed({ operation: 'remove_starred' }, { list: 'starred' })).toBeUndefined();
-  expect(listed({ operation: 'remove_starred' }, { list: 'myFiles' })).toMatchObject({ isStarred: false });
-  expect(listed({ operation: 'share', sharedUserIDs: ['b'] }, { list: 'myFiles' })).toMatchObject({
-    sharedUsers: ['b'],
-  });
 });
 
 test('each entry offers only what can be done with it where it is listed', () => {

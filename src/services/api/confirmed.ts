@@ -2,16 +2,18 @@ import { RefusalError } from './refusal-error';
 
 /**
  * Waits for a change that does no harm when it is made twice. Without an answer it may have arrived: it is no failure where
- * `isMade` reads from the server that it did. Then there is no result.
+ * `isMade` reads from the server that it did. Then there is no result. A refusal is final, unless `isRepeated` says that an
+ * earlier try got no answer: it may only mean that there is nothing left to change.
  */
 export async function confirmed<Result>(
   change: Promise<Result>,
   isMade: () => Promise<boolean>,
+  isRepeated = () => false,
 ): Promise<Result | undefined> {
   try {
     return await change;
   } catch (error) {
-    if (error instanceof RefusalError) throw error;
+    if (error instanceof RefusalError && !isRepeated()) throw error;
     if (await isMade().catch(() => false)) return undefined;
     throw error;
   }

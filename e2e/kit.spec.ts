@@ -64,6 +64,25 @@ test('what opens last lies on top, holds the focus, and gives it back on Escape'
   }
 });
 
+test('Escape in a field gives up a word that is being composed, and only the next one closes the sheet', async ({
+  page,
+}) => {
+  const sheet = page.getByRole('dialog', { name: 'Sheet', exact: true });
+  const keyboard = await page.context().newCDPSession(page);
+  await button(page, 'Sheet').tap();
+  const mention = sheet.getByRole('textbox', { name: 'Mention somebody' });
+  for (const field of [sheet.getByPlaceholder('A field'), mention]) {
+    await field.focus();
+    await keyboard.send('Input.imeSetComposition', { text: '하', selectionStart: 1, selectionEnd: 1 });
+    await page.keyboard.press('Escape');
+    await expect(field).toBeFocused();
+    await expect(sheet).toBeVisible();
+    await keyboard.send('Input.insertText', { text: '하나' });
+  }
+  await page.keyboard.press('Escape');
+  await expect(sheet).toBeHidden();
+});
+
 test('a list of 2,000 rows opens like one of 20, and no scrolling outruns the few rows that are drawn', async ({
   page,
 }) => {

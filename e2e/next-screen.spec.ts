@@ -69,6 +69,21 @@ test("the browser's Back closes a sheet, and only then leaves the screen", async
   await expect(page).toHaveURL(/home-page/);
 });
 
+test("the browser's Forward closes a menu, and its page is the one that shows", async ({ page }) => {
+  await signIn(page);
+  await page.getByText('SCHEDULES').click();
+  const search = page.getByPlaceholder('Search by questionnaire or location');
+  await expect(search).toBeVisible();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Add New', exact: true }).click();
+  const menu = page.getByRole('button', { name: 'New Generic Issue' });
+  await expect(menu).toBeVisible();
+  await page.goForward();
+  await expect(menu).toBeHidden();
+  await expect(search).toBeVisible();
+  await expect(page).toHaveURL(/home\/schedule/);
+});
+
 test('a browser that is slow to go back loses no filter', async ({ page }) => {
   await page.addInitScript(() => {
     const go = history.go.bind(history);

@@ -9,6 +9,7 @@ import './ui/use-kit-fonts.web';
 
 import { hearBackFirst } from './platform/browser-back.web';
 import { openDatabase } from './platform/browser-database';
+import { hearEscapeInFields } from './platform/escape-key.web';
 import { serveFiles } from './platform/files.web';
 import { loadKeyValueStore } from './platform/key-value-store.web';
 import { getKeptLanguage } from './platform/page-language.web';
@@ -95,6 +96,7 @@ async function openStores() {
  */
 async function start() {
   hearBackFirst();
+  hearEscapeInFields();
   // On their way while the stores are opened and the router runs.
   isFetchingAhead = true;
   askForScreen(location.pathname);

@@ -13,6 +13,17 @@ let returning: (() => void) | undefined;
 
 const go = history.go.bind(history);
 
+const readPlace = () => (history.state as { place?: number } | null)?.place ?? 0;
+/** Of the present page among those of this tab. It stands with each page, since a browser tells no direction. */
+let place = readPlace();
+
+function writePlaces() {
+  const push = history.pushState.bind(history);
+  const replace = history.replaceState.bind(history);
+  history.pushState = (state, ...page) => push({ ...state, place: ++place }, ...page);
+  history.replaceState = (state, ...page) => replace({ ...state, place }, ...page);
+}
+
 function goWhereItWas(steps: number, then = () => {}) {
   returning = then;
   go(steps);
@@ -20,6 +31,8 @@ function goWhereItWas(steps: number, then = () => {}) {
 
 function follow(event: PopStateEvent) {
   const close = closings.at(-1);
+  const stepsBack = place - readPlace();
+  place = readPlace();
   if (returning) {
     event.stopImmediatePropagation();
     returning();
@@ -31,14 +44,18 @@ function follow(event: PopStateEvent) {
     // The router would take it for a press of the Back button, and show the screens as they were.
     event.stopImmediatePropagation();
     goWhereItWas(-steps);
-  } else if (close) {
+  } else if (close && stepsBack > 0) {
     event.stopImmediatePropagation();
-    goWhereItWas(1, close);
+    goWhereItWas(stepsBack, close);
+  } else {
+    // Forward leads to another screen.
+    [...closings].reverse().forEach((each) => each());
   }
 }
 
 /** Listeners of the page are told in their order: to be called before the router starts. */
 export function hearBackFirst(): void {
+  writePlaces();
   history.go = (steps = 0) => {
     const way = { steps, isGivenUp: false };
     sent = way;

@@ -13,6 +13,7 @@ import {
   XStack,
   YStack,
 } from '@/ui';
+import { MentionInput } from '@/ui/mention-input';
 
 import { Example, Group } from './examples';
 
@@ -98,6 +99,9 @@ function ExampleSheet({ name, ...props }: { name: string } & ComponentProps<type
           <ScrollView>
             <YStack px="$tw4" gap="$tw3" ai="flex-start">
               <Input w="100%" placeholder="A field" />
+              <YStack w="100%">
+                <ExampleComment />
+              </YStack>
               {isOpen && <SheetInSheet />}
               <ExamplePopover name="Popover in the sheet" />
               <ExampleDialog />
@@ -115,6 +119,13 @@ function ExampleSheet({ name, ...props }: { name: string } & ComponentProps<type
         </Sheet.Frame>
       </Sheet>
     </>
+  );
+}
+
+function ExampleComment() {
+  const [text, setText] = useState('');
+  return (
+    <MentionInput value={text} onChange={setText} candidates={[]} maxLength={100} placeholder="Mention somebody" />
   );
 }
 

@@ -86,6 +86,19 @@ test('a generic issue that is refused stays as it was typed, also through a relo
   await expect(button(page, 'Image 1')).toBeVisible();
 });
 
+test.describe('before all of the app is on the device', () => {
+  test.use({ serviceWorkers: 'block' });
+
+  test('the camera of a new issue opens without a network', async ({ page, context }) => {
+    const sheets = page.waitForResponse(/\/sheets-[^/]+$/);
+    await begin(page, 'New Generic Issue');
+    await (await sheets).finished();
+    await context.setOffline(true);
+    await page.getByTestId('audit-camera').click();
+    await expect(page.getByRole('dialog', { name: 'Camera' }).getByRole('button').first()).toBeVisible();
+  });
+});
+
 test('a picture that cannot be read is told as one, and can only be deleted', async ({ page }) => {
   await begin(page, 'New Generic Issue');
   const broken = { ...(await makePhoto(400, 300)), buffer: Buffer.from('Half a picture') };

@@ -1,5 +1,5 @@
 import Info from 'lucide-react-native/icons/info';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { AddButtons } from '@/features/attachments/add-buttons';
 import {
@@ -9,6 +9,7 @@ import {
 } from '@/features/attachments/attachment-thumbnail';
 import { useUploadIntake } from '@/features/attachments/use-upload-intake';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { fetchAhead } from '@/platform/fetch-ahead';
 import { PickError } from '@/platform/pick-error';
 import { type Capture } from '@/services/files/capture-result';
 import { type FileKind } from '@/services/files/file-kind';
@@ -17,7 +18,7 @@ import { useUploadFileAttachment } from '@/services/files/use-upload-file-attach
 import { failureReason } from '@/services/query/mutation-failure';
 import { color, Text, XStack, YStack } from '@/ui';
 
-import { AttachmentOptions, CameraSheet } from './late-sheets';
+import { AttachmentOptions, CameraSheet, loadFileSheets } from './late-sheets';
 
 const kinds: FileKind[] = ['photo', 'video', 'document'];
 
@@ -39,6 +40,8 @@ export function UploadSection({ draft }: Props) {
   const [isSheetOpen, setIsSheetOpen] = useState(false);
   const selected = attachments[selectedID];
   const hasRoom = freeSlots > 0;
+  // The network may have gone by the time that somebody wants the camera.
+  useEffect(() => fetchAhead(loadFileSheets), []);
 
   const closeAfter = (change: (id: string) => void) => () => {
     setIsSheetOpen(false);

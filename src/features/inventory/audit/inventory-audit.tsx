@@ -2,10 +2,12 @@ import { useAtomValue } from 'jotai';
 import Save from 'lucide-react-native/icons/save';
 import { useCallback, useEffect } from 'react';
 
+import { loadFileSheets } from '@/features/camera/late-sheets';
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { StockAuditProvider, useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useShowPayoff } from '@/features/inventory/use-show-payoff';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { fetchAhead } from '@/platform/fetch-ahead';
 import { useOutcome } from '@/platform/use-outcome';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -49,6 +51,8 @@ function AuditLife() {
   useEffect(() => {
     if (!isOffline) void audit.bringFiles();
   }, [audit, isOffline]);
+  // Whoever has opened an audit can take photos of its products without a network.
+  useEffect(() => fetchAhead(loadFileSheets), []);
   return null;
 }
 

@@ -6,8 +6,10 @@ import { dayjs } from '@/domain/dates';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
+import { confirmed } from '@/services/api/confirmed';
 import { dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
+import { repeatedOnce } from '@/services/api/repeated-once';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
@@ -72,6 +74,13 @@ function answerFrom(
   return { details };
 }
 
+/** The day's list tells it. */
+async function isReportGone({ firebaseReportID, scheduledDate }: SiteScheduleDetail): Promise<boolean> {
+  const reply = await scheduleRepository.getActiveSchedule({ startDate: scheduledDate, endDate: scheduledDate });
+  const rows = detailsOf(reply).details.flatMap(({ schedules }) => Object.values(schedules).flat());
+  return !rows.some((row) => row.firebaseReportID === firebaseReportID);
+}
+
 export class ScheduleUsecase {
   async getActiveSchedule(query: ScheduleQueryParams, isOffline: boolean): Promise<ActiveScheduleDetails> {
     if (isOffline) return this.getScheduleOfPhone(query);
@@ -119,7 +128,10 @@ export class ScheduleUsecase {
     }
     // A save that is on its way would find no report, and later ones have nothing left to send.
     await saveInTurn(firebaseReportID, async () => {
-      await reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
+      const deletion = repeatedOnce(() =>
+        reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId }),
+      );
+      await confirmed(deletion, () => isReportGone(schedule));
       reportService.removeCache({ firebaseReportID });
     });
     // Older reports of this audit, which were reset on other phones, must not come back instead.

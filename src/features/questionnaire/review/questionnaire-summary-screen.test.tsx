@@ -221,6 +221,22 @@ test('a report that was not accepted can be tried again, or later', async () => 
   expect(app.getPathname()).toBe('/questionnaire/payoff');
 });
 
+test('a report that gets its place on the server on the way is still the same submission', async () => {
+  let fail = () => {};
+  upload.mockImplementation(async () => {
+    await reportService.changeID('one', 'from_server');
+    return allUploaded;
+  });
+  post.mockReturnValue(new Promise((_, reject) => (fail = () => reject(new Error('Being rebuilt')))));
+  await open();
+  await submit();
+  expect(screen.getByText('Progress')).toBeOnTheScreen();
+  expect(screen.queryByText(/^Another report is being submitted/)).toBeNull();
+  fail();
+  await wait();
+  expect(screen.getByText('Our server encountered a problem. Please try again later.')).toBeOnTheScreen();
+});
+
 test('with a failed file the person decides; a failed signature must get through', async () => {
   const path = 'shop/one/photo.jpg';
   const photo = { kind: 'photos', path, position: 0, questionIndex: 0 } as const;

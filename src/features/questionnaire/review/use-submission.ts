@@ -61,7 +61,7 @@ export function useSubmission() {
   const tellFailure = (message: string, title?: string) =>
     showFailure(navigation.isFocused() ? message : [getAuditName(), message].filter(Boolean).join(': '), title);
 
-  const submitThis = [...SUBMIT, ground.report.id];
+  const submitThis = [...SUBMIT, ground.report.name];
   const { mutate, variables, data, reset } = useSingleMutation({
     mutationKey: submitThis,
     waitsFor: [SUBMIT],

@@ -1,5 +1,5 @@
 import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
-import { hasUnsentEntries } from '@/audits/reports/cached-report';
+import { hasUnsentEntries, isChangedSinceSubmission } from '@/audits/reports/cached-report';
 import { type CheckInReportResult } from '@/audits/reports/check-in-records';
 import { type CheckInReportParams, findReportsOf, reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportRepository } from '@/audits/reports/report-repository';
@@ -61,7 +61,13 @@ export class ReportUsecase {
       return within(patience, upsertOfflineReportToServerReport({ offlineReport, startCheckInReportParams }));
     }
     if (schedule.firebaseReportID === offlineReportID) throw new Error('Failed to get offline report');
-    return checkInOnline(params);
+    try {
+      return await checkInOnline(params);
+    } catch (error) {
+      const correction = error instanceof CheckInRefusal && (await takeUpCorrection(schedule));
+      if (!correction) throw error;
+      return correction;
+    }
   }
 
   /** Asks the server whether the questionnaire of a report has been replaced. */
@@ -174,6 +180,15 @@ async function checkInOnline({
   });
   const latest = await within(patience, turn).finally(() => (isAwaited = false));
   return { ...checkIn, firebaseReportID, siteID, report: latest };
+}
+
+/** The server begins no audit anew that was submitted. If the reply to that got lost, the person may have changed it since. */
+async function takeUpCorrection(schedule: SiteScheduleDetail): Promise<CheckInReportResult | undefined> {
+  const { firebaseReportID = '', scheduleID, siteID } = schedule;
+  const report = reportService.getCache({ firebaseReportID });
+  if (!report || !isChangedSinceSubmission(report)) return undefined;
+  await reportService.noteTimes({ firebaseReportID }, { isCorrection: true });
+  return { firebaseReportID, reportID: firebaseReportID, report, scheduleID, siteID };
 }
 
 /**

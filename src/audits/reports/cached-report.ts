@@ -25,6 +25,10 @@ export interface CachedReport extends Report {
     pressedAt?: string;
     /** The time that its last submission gave. While the report is still here, nobody knows whether that arrived. */
     submittedAt?: string;
+    /** The fingerprint of what that submission held. */
+    submitted?: string;
+    /** It has arrived: the next one is a correction, which has no deadline. */
+    isCorrection?: boolean;
     /** Of a team's section that was taken or answered without a network: the server must say first whose it is. */
     isUnclaimed?: boolean;
     /** Somebody else has that section, as the person knows. */
@@ -40,6 +44,16 @@ type CheckedOut = Pick<
   CachedReport,
   'questions' | 'signatures' | 'selfieSignatures' | 'emailTargets' | 'datetimeOut' | 'checkInAt'
 >;
+
+/** What people enter. The rest of a report is computed, or comes from the server. */
+export const enteredFields = [
+  'questions',
+  'signatures',
+  'selfieSignatures',
+  'emailTargets',
+  'checkInAt',
+  'datetimeOut',
+] as const satisfies (keyof CachedReport)[];
 
 export interface AttachmentDetails {
   /** When it was captured or picked, as ISO 8601 text. Empty when nobody knows, absent for a document. */
@@ -87,6 +101,13 @@ export function hasUnsentEntries(report: CachedReport): boolean {
   const hasOwnTargets = report.emailTargets?.some(({ setByAdmin }) => !setByAdmin);
   return report.isPendingUpload || hasOwnTargets || slots.some(({ path }) => path) || hasUnsentAnswers(report);
 }
+
+export const getEntriesFingerprint = (report: CachedReport): string =>
+  getFingerprint(enteredFields.map((field) => report[field]));
+
+/** Whether something was changed since a submission that may have arrived. */
+export const isChangedSinceSubmission = (report: CachedReport): boolean =>
+  report.phoneTimes?.submitted !== undefined && report.phoneTimes.submitted !== getEntriesFingerprint(report);
 
 /** For requests. */
 export function withoutPhoneTimes<Part extends Partial<CachedReport>>({

@@ -1,17 +1,7 @@
-import { type CachedReport, hasUnsentEntries } from './cached-report';
+import { type CachedReport, enteredFields, hasUnsentEntries, isChangedSinceSubmission } from './cached-report';
 import { type CacheGround, QuestionnaireIndexRepository } from './questionnaire-index-repository';
 import { mapFilePaths, withPresentPaths } from './report-file-paths';
 import { getFingerprint, isSame } from './same-content';
-
-/** What people enter. The rest of a report is computed, or comes from the server. */
-export const enteredFields = [
-  'questions',
-  'signatures',
-  'selfieSignatures',
-  'emailTargets',
-  'checkInAt',
-  'datetimeOut',
-] as const satisfies (keyof CachedReport)[];
 
 type PhoneTimes = NonNullable<CachedReport['phoneTimes']>;
 
@@ -22,7 +12,7 @@ export type ReportOutline = Pick<
   CachedReport,
   'status' | 'isPendingUpload' | 'totalAnswered' | 'totalAnsweredQuestions' | 'schedule'
 > &
-  Pick<PhoneTimes, 'enteredAt'>;
+  Pick<PhoneTimes, 'enteredAt'> & { isChangedSinceSubmission: boolean };
 
 const notFound = (key: string) => new Error(`Error updating questionnaire. Questionnaire with id ${key} is not found`);
 
@@ -70,8 +60,11 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     const report = this.getQuestionnaireCache(key);
     if (!report) return undefined;
     const { status, isPendingUpload, totalAnswered, totalAnsweredQuestions, schedule, phoneTimes } = report;
-    const { enteredAt } = phoneTimes ?? {};
-    const outline = { status, isPendingUpload, totalAnswered, totalAnsweredQuestions, schedule, enteredAt };
+    const outline = {
+      ...{ status, isPendingUpload, totalAnswered, totalAnsweredQuestions, schedule },
+      enteredAt: phoneTimes?.enteredAt,
+      isChangedSinceSubmission: isChangedSinceSubmission(report),
+    };
     this.outlines.set(this.own(key), outline);
     return outline;
   }
@@ -157,7 +150,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
 
   async noteTimes(
     key: string,
-    times: Pick<PhoneTimes, 'pressedAt' | 'submittedAt' | 'isUnclaimed' | 'isLost'>,
+    times: Omit<PhoneTimes, 'enteredAt' | 'serverUpdatedAt' | 'unanswered' | 'confirmed' | 'overtaken'>,
   ): Promise<void> {
     const report = this.getQuestionnaireCache(key);
     if (!report) return;

@@ -7,7 +7,7 @@ import { ReportStatusLevel } from '@/domain/report-status';
 import { isSameSchedule } from '@/domain/same-schedule';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { getAdhocStatus, getScheduleStatus } from '@/domain/schedule-day-status';
-import { type ScheduleSiteStatus } from '@/domain/schedule-status';
+import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { isUserWithinTheSiteRadius } from '@/domain/site-radius';
 import { isClockAutomatic } from '@/platform/device-clock';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -187,7 +187,8 @@ export class ReportOfflineUseCase {
   async returnToCheckOut(firebaseReportID: string): Promise<boolean> {
     const report = reportService.getCache({ firebaseReportID });
     const { checkedOut, schedule } = report ?? {};
-    if (!report || !checkedOut || !schedule || getEnd(report) || !this.isPastCheckOut(schedule)) return false;
+    if (!report || !checkedOut || !schedule || !this.isPastCheckOut(schedule)) return false;
+    if (getEnd(report) || report.phoneTimes?.isCorrection) return false;
     await reportService.updateCache({ firebaseReportID, value: { ...checkedOut, checkedOut: null } });
     return true;
   }
@@ -272,10 +273,12 @@ function patchWithOfflineReport(row: SiteScheduleDetail, firebaseReportID: strin
 
 /** "draft" is the server's word for a report that was begun; the row has its own for that. */
 function patchWithServerReport(row: SiteScheduleDetail, report?: ReportOutline) {
+  const isCompleted = row.status === 'completed';
   // The submission has arrived, and only its reply was lost: the phone still has the report, but nothing is left to do.
-  if (!report || row.status === 'completed') return row;
+  if (!report || (isCompleted && !report.isChangedSinceSubmission)) return row;
   const { isPendingUpload, totalAnswered = report.totalAnsweredQuestions ?? 0 } = report;
-  const status = !report.status || report.status === 'draft' ? row.status : (report.status as ScheduleSiteStatus);
+  const known = isCompleted ? ScheduleSiteStatus.IN_PROGRESS : row.status;
+  const status = !report.status || report.status === 'draft' ? known : (report.status as ScheduleSiteStatus);
   return { ...row, status, totalAnswered, isPendingUpload };
 }
 

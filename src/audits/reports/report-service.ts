@@ -2,9 +2,8 @@ import { type Report } from '@/domain/report';
 import { type AuditType } from '@/domain/schedule';
 import { type CallOptions } from '@/services/api/http-client';
 
-import { type CachedReport } from './cached-report';
+import { type CachedReport, enteredFields } from './cached-report';
 import { getLatestReport } from './latest-report';
-import { enteredFields } from './questionnaire-cache-repository';
 import {
   getSectionKey,
   type QuestionnaireRepository,

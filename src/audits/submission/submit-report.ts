@@ -7,8 +7,7 @@ import {
   validateReportAttachments,
   ValidateReportAttachmentsError,
 } from '@/audits/attachments/validate-report-attachments';
-import { type CachedReport, getEnd } from '@/audits/reports/cached-report';
-import { enteredFields } from '@/audits/reports/questionnaire-cache-repository';
+import { type CachedReport, enteredFields, getEnd, getEntriesFingerprint } from '@/audits/reports/cached-report';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { saveInTurn } from '@/audits/reports/report-saves';
@@ -72,7 +71,8 @@ async function takeReport({ report: openReport }: SubmissionGround): Promise<Sen
 }
 
 function checkCheckOutTime(report: CachedReport): void {
-  const { schedule, datetimeIn } = report;
+  const { schedule, datetimeIn, phoneTimes } = report;
+  if (phoneTimes?.isCorrection) return;
   if (!schedule) throw new Error('Schedule is not found');
   const checkOutAt = getEnd(report);
   const { message, info } = questionnaireUsecase.validateCheckoutTime({
@@ -108,7 +108,8 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
     return {};
   }
   // Without room on the phone, the report can still go.
-  reportService.noteTimes({ firebaseReportID }, { submittedAt }).catch(ignore);
+  const submitted = getEntriesFingerprint(report);
+  reportService.noteTimes({ firebaseReportID }, { submittedAt, submitted }).catch(ignore);
   return reportService.submitReport({ siteID, firebaseReportID, payload });
 }
 

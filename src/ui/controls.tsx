@@ -133,6 +133,7 @@ export const Accordion = withStaticProperties(
 export const TextArea = styled(KitTextArea, {
   ...fieldLook,
   minHeight: 80,
+  '$platform-web': { resize: 'none' },
   // On phones rows are a height, and what surrounds the field goes by it even where `minHeight` is more.
   ...(!isWeb && { rows: undefined }),
 });

@@ -141,7 +141,8 @@ const styles = StyleSheet.create({
   },
   // Wide enough to tell two names apart that begin alike.
   titled: { flexGrow: 1, flexBasis: 232, maxWidth: 360, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { ...routerFonts.regular, flex: 1, fontSize: 14, lineHeight: 21, color: color.neutralGray800 },
+  // A name without a space has to break, too.
+  title: { ...routerFonts.regular, flex: 1, minWidth: 0, fontSize: 14, lineHeight: 21, color: color.neutralGray800 },
   faint: { opacity: 0.5 },
   document: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 4, paddingHorizontal: 4 },
   extension: { ...routerFonts.regular, fontSize: 12, lineHeight: 18, color: color.neutralGray800 },

@@ -1,3 +1,6 @@
+import { type ComponentRef, useEffect, useRef } from 'react';
+import { type LayoutRectangle } from 'react-native';
+
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { Chip, ScrollView } from '@/ui';
 
@@ -8,11 +11,37 @@ interface Props<Value extends string> {
   onPress: (value: Value) => void;
 }
 
+/** Brings the marked choice to the middle of the row: it may lie at an edge, or beyond. */
+function useMarkInView(marked: string | undefined) {
+  const row = useRef<ComponentRef<typeof ScrollView>>(null);
+  const rowWidth = useRef(0);
+  const places = useRef<Record<string, LayoutRectangle>>({});
+  const show = () => {
+    const place = marked === undefined ? undefined : places.current[marked];
+    if (place && rowWidth.current > 0) row.current?.scrollTo({ x: place.x - (rowWidth.current - place.width) / 2 });
+  };
+  useEffect(show, [marked]);
+  return {
+    row,
+    onRowLayout(width: number) {
+      rowWidth.current = width;
+      show();
+    },
+    onChoiceLayout(value: string, place: LayoutRectangle) {
+      places.current[value] = place;
+      if (value === marked) show();
+    },
+  };
+}
+
 /** Choices above a list that change what it shows, in a row that scrolls. */
 export function ChipRow<Value extends string>({ choices, value: chosen, onPress }: Props<Value>) {
   const { runWithConnectivityCheck } = useConnectivity();
+  const { row, onRowLayout, onChoiceLayout } = useMarkInView(chosen);
   return (
     <ScrollView
+      ref={row}
+      onLayout={({ nativeEvent }) => onRowLayout(nativeEvent.layout.width)}
       f={1}
       horizontal
       showsHorizontalScrollIndicator={false}
@@ -26,6 +55,7 @@ export function ChipRow<Value extends string>({ choices, value: chosen, onPress 
           px="$tw2.5"
           py="$tw1.5"
           active={value === chosen}
+          onLayout={({ nativeEvent }) => onChoiceLayout(value, nativeEvent.layout)}
           onPress={runWithConnectivityCheck(() => onPress(value))}
         >
           {label}

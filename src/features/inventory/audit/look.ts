@@ -35,7 +35,7 @@ export const look = StyleSheet.create({
 
   card: {
     marginHorizontal: 16,
-    marginTop: 8,
+    marginVertical: 4,
     borderWidth: 1,
     borderRadius: 12,
     borderColor: color.neutralGray200,

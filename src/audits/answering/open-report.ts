@@ -67,6 +67,7 @@ export class OpenReport {
   private counted: Question[];
   private isWriting = false;
   private hasLeftPhone = false;
+  private callOffComparison = (): void => undefined;
   private readonly work: OpenWork<OpenReport, CachedReport>;
   private readonly sender: AnswerSender;
 
@@ -96,7 +97,10 @@ export class OpenReport {
         enterPath: (path, newPath) => this.enterPaths(new Map([[path, newPath]])),
       },
       onBegin: (isAgain) => this.begin(isAgain),
-      onEnd: () => this.sender.stop(),
+      onEnd: () => {
+        this.callOffComparison();
+        this.sender.stop();
+      },
     });
     this.sender = new AnswerSender({
       isSendable: this.isSendable,
@@ -214,7 +218,8 @@ export class OpenReport {
     if (isAgain) this.followStore(this.getStored);
     this.keepCounts();
     // Of a long audit this takes a moment, and the person waits for its first question.
-    afterFrame(() => this.compareWithServer());
+    this.callOffComparison();
+    this.callOffComparison = afterFrame(() => this.compareWithServer());
     this.shrinkOriginals();
   }
 

@@ -29,12 +29,17 @@ async function save(answer: Uint8Array | string, isArchive = true) {
 
 const folder = new Directory(Paths.document, 'Tavelo');
 
-function contentOf(from: Directory, path = ''): Record<string, Uint8Array> {
+/** As texts, which are compared at once: Jest takes half a minute for a long list of bytes. */
+const readable = (bytes: Uint8Array) => Buffer.from(bytes).toString('latin1');
+
+function contentOf(from: Directory, path = ''): Record<string, string> {
   const entries = from.exists ? from.list() : [];
   return Object.assign(
     {},
     ...entries.map((entry) =>
-      entry instanceof File ? { [path + entry.name]: entry.bytesSync() } : contentOf(entry, `${path}${entry.name}/`),
+      entry instanceof File
+        ? { [path + entry.name]: readable(entry.bytesSync()) }
+        : contentOf(entry, `${path}${entry.name}/`),
     ),
   );
 }
@@ -47,15 +52,15 @@ afterEach(() => {
 });
 
 test('an archive is unpacked whole, and nothing takes the place of what is there', async () => {
-  const long = text('Corner Shop '.repeat(200_000));
-  await save(zipSync({ Sudirman: { 'till.jpg': [photo, { level: 0 }], 'long.txt': long, empty: text('') } }));
+  const long = 'Corner Shop '.repeat(200_000);
+  await save(zipSync({ Sudirman: { 'till.jpg': [photo, { level: 0 }], 'long.txt': text(long), empty: text('') } }));
   await save(stored({ 'Sudirman/till.jpg': text('second') }));
 
   expect(contentOf(folder)).toEqual({
-    'Sudirman/till.jpg': photo,
-    'Sudirman/till (2).jpg': text('second'),
+    'Sudirman/till.jpg': readable(photo),
+    'Sudirman/till (2).jpg': 'second',
     'Sudirman/long.txt': long,
-    'Sudirman/empty': text(''),
+    'Sudirman/empty': '',
   });
 });
 
@@ -65,12 +70,12 @@ test('two entries of one name both stay', async () => {
   const isName = (place: number) => name.every((byte, index) => archive[place + index] === byte);
   archive.forEach((_, place) => isName(place) && archive.set(text('a/1.jpg'), place));
   await save(archive);
-  expect(contentOf(folder)).toEqual({ 'a/1.jpg': text('one'), 'a/1 (2).jpg': text('two') });
+  expect(contentOf(folder)).toEqual({ 'a/1.jpg': 'one', 'a/1 (2).jpg': 'two' });
 });
 
 test('a single file gets a name that every phone takes', async () => {
   await save(photo, false);
-  expect(contentOf(folder)).toEqual({ 'till_ _1_.jpg': photo });
+  expect(contentOf(folder)).toEqual({ 'till_ _1_.jpg': readable(photo) });
 });
 
 test('a name that a file of an earlier installation has is left to it', async () => {
@@ -80,7 +85,7 @@ test('a name that a file of an earlier installation has is left to it', async ()
     return createFile.call(this, name, type);
   });
   await save(photo, false);
-  expect(contentOf(folder)).toEqual({ 'till_ _1_ (2).jpg': photo });
+  expect(contentOf(folder)).toEqual({ 'till_ _1_ (2).jpg': readable(photo) });
   jest.restoreAllMocks();
 });
 

@@ -31,6 +31,9 @@ async function reload(): Promise<SecureStore> {
   return secureStore;
 }
 
+// Its channel to other tabs would keep the test's process.
+jest.mock('./tab-turn.web', () => jest.requireActual('./tab-turn'));
+
 test('a browser keeps secrets over a reload, but neither their text nor a key that a script could read out', async () => {
   const store = await reload();
   void store.set('token', 'an older one');

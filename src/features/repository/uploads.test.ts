@@ -37,6 +37,8 @@ beforeEach(() => {
   create.mockReset().mockImplementation(async ({ name }, entityID) => [{ entityID, name, kind: 'file' }]);
 });
 
+afterAll(() => queryClient.clear());
+
 async function pick(name: string, parentID = '') {
   await files.write(`picked/${name}`, 'content');
   const file = { uri: files.uri(`picked/${name}`), name, isImage: false };

@@ -5,6 +5,8 @@ import { type PropsWithChildren } from 'react';
 import { queryClient } from './query-client';
 import { useSingleMutation } from './use-single-mutation';
 
+afterAll(() => queryClient.clear());
+
 const wrapper = ({ children }: PropsWithChildren) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );

@@ -49,6 +49,8 @@ beforeEach(() => {
   start = new InitializeAuthUseCase(session);
 });
 
+afterAll(() => queryClient.clear());
+
 const cachedUser = () => queryClient.getQueryData(['user', 'ana']);
 
 test('a stored session is usable while the server is asked, and the person has their permissions', async () => {

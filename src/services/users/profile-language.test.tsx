@@ -21,7 +21,10 @@ jest.mock('@/platform/secure-store');
 
 const unhandled = jest.fn();
 beforeAll(() => void process.on('unhandledRejection', unhandled));
-afterAll(() => void process.off('unhandledRejection', unhandled));
+afterAll(() => {
+  process.off('unhandledRejection', unhandled);
+  queryClient.clear();
+});
 
 test.each([
   ['es', undefined, ['es']],

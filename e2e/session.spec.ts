@@ -1,7 +1,7 @@
 import { type Page } from '@playwright/test';
 
-import { sendSignIn } from '../scripts/sign-in';
-import { expect, signIn, test } from './journey';
+import { fillInSignIn } from '../scripts/sign-in';
+import { expect, findAudit, signIn, test } from './journey';
 
 /** Everything that the page has stored, as one text. */
 const storedText = (page: Page) =>
@@ -101,19 +101,29 @@ test('an account is signed in on one device: the second one asks, and the first 
   browser,
   baseURL,
 }) => {
+  const takeOver = async (device: Page, other: Page) => {
+    await fillInSignIn(device);
+    await device.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+    await expect(device).toHaveURL(/home-page/);
+    await expect(other.getByRole('alertdialog')).toContainText('Session Ended');
+    await other.getByRole('button', { name: 'OK' }).click();
+    await expect(other).toHaveURL(/login/);
+  };
   await signIn(page);
+  await findAudit(page, 'Store Standards');
+  await expect(page.getByRole('button', { name: 'Close', exact: true })).toBeVisible();
   const second = await browser.newPage({ baseURL });
-  await sendSignIn(second);
-  await second.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
-  await expect(second).toHaveURL(/home-page/);
-
-  await expect(page.getByRole('alertdialog')).toContainText('Session Ended');
-  await page.getByRole('button', { name: 'OK' }).click();
-  await expect(page).toHaveURL(/login/);
-  await page.reload();
-  await expect(page.getByRole('button', { name: 'Login', exact: true })).toBeVisible();
+  await second.goto('/login');
+  await takeOver(second, page);
   await second.reload();
   await expect(second).toHaveURL(/home-page/);
+
+  // Nothing that was open before lies over the schedules.
+  await takeOver(page, second);
+  await findAudit(page, 'Store Standards');
+  await expect(page.getByRole('button', { name: 'Close', exact: true })).toBeVisible();
+  await second.reload();
+  await expect(second.getByRole('button', { name: 'Login', exact: true })).toBeVisible();
   await second.close();
 });
 

@@ -1,8 +1,13 @@
 import { type Page } from '@playwright/test';
 
 /** Fills in the sign-in form and sends it. What comes then is up to the caller. */
-export async function sendSignIn(page: Page, email = 'auditor@demo.test', address = '') {
+export async function sendSignIn(page: Page, email?: string, address = '') {
   await page.goto(`${address}/login`);
+  await fillInSignIn(page, email);
+}
+
+/** On a page that shows the form already. */
+export async function fillInSignIn(page: Page, email = 'auditor@demo.test') {
   await page.getByLabel('Email Address/User ID').fill(email);
   await page.getByLabel('Password', { exact: true }).fill('demo-password');
   await page.getByRole('button', { name: 'Login', exact: true }).click();

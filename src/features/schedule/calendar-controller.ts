@@ -8,9 +8,10 @@ import { getDateRange } from '@/domain/calendar-periods';
 import { dayjs } from '@/domain/dates';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
 import { useQuery } from '@/services/query/queries';
+import { personalCell } from '@/services/stores/personal-cell';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
-const calendarVisibleAtom = atom(false);
+const calendarVisibleAtom = personalCell(false);
 
 /** The date whose period the calendar shows. */
 const visibleDateAtom = atom(new Date());

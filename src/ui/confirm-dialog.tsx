@@ -3,6 +3,7 @@ import { XStack } from 'tamagui';
 import { useI18nContext } from '@/i18n/i18n-context';
 
 import { Button } from './button';
+import { Spinner } from './spinner';
 import { WarningDialog } from './warning-dialog';
 
 interface ConfirmDialogProps {
@@ -11,13 +12,15 @@ interface ConfirmDialogProps {
   title: string;
   description: string;
   onConfirm: () => void;
+  /** Whether what was confirmed still runs. Its owner closes the dialog when that has ended. */
+  isBusy?: boolean;
 }
 
-/** A question that is answered with yes or no. Both close it. */
-export function ConfirmDialog({ onConfirm, ...dialog }: ConfirmDialogProps) {
+/** A question that is answered with yes or no. Both close it, except a yes that takes a while: `isBusy`. */
+export function ConfirmDialog({ onConfirm, isBusy, ...dialog }: ConfirmDialogProps) {
   const { LL } = useI18nContext();
   const confirm = () => {
-    dialog.onOpenChange(false);
+    if (isBusy === undefined) dialog.onOpenChange(false);
     onConfirm();
   };
   return (
@@ -26,7 +29,9 @@ export function ConfirmDialog({ onConfirm, ...dialog }: ConfirmDialogProps) {
         <Button variant="outlined" onPress={() => dialog.onOpenChange(false)}>
           {LL.common.no()}
         </Button>
-        <Button onPress={confirm}>{LL.common.yes()}</Button>
+        <Button disabled={isBusy} icon={isBusy && <Spinner color="$shade0" />} onPress={confirm}>
+          {LL.common.yes()}
+        </Button>
       </XStack>
     </WarningDialog>
   );

@@ -9,8 +9,8 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { useMutation } from '@/services/query/queries';
 import { Button, useToastController } from '@/ui';
+import { ConfirmDialog } from '@/ui/confirm-dialog';
 
-import { Confirmation } from './confirmation';
 import { type StartReportController } from './start-report-controller';
 import { hideStartReportConfirmation } from './start-sheet-state';
 
@@ -60,7 +60,7 @@ export function ResetReport({ schedule, isDisabled }: Props) {
       <Button f={1} variant="outlined" disabled={isDisabled} onPress={ask}>
         {LL.common.reset()}
       </Button>
-      <Confirmation
+      <ConfirmDialog
         open={isOpen}
         onOpenChange={setIsOpen}
         title={texts.deleteProgress.title()}

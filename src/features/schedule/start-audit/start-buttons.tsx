@@ -2,8 +2,8 @@ import { useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Button, Spinner } from '@/ui';
+import { ConfirmDialog } from '@/ui/confirm-dialog';
 
-import { Confirmation } from './confirmation';
 import { ResetReport } from './reset-report';
 import { type StartReportController } from './start-report-controller';
 
@@ -46,10 +46,6 @@ function UploadButtons({ controller }: Props) {
   const { LL } = useI18nContext();
   const { isStartingReport, modifyReport, viewReportDetails } = controller;
   const [isAsking, setIsAsking] = useState(false);
-  const modify = () => {
-    setIsAsking(false);
-    modifyReport();
-  };
   return (
     <>
       <Button f={1} variant="outlined" disabled={isStartingReport} onPress={() => setIsAsking(true)}>
@@ -66,12 +62,12 @@ function UploadButtons({ controller }: Props) {
           {LL.common.syncServer()}
         </Button.Text>
       </Button>
-      <Confirmation
+      <ConfirmDialog
         open={isAsking}
         onOpenChange={setIsAsking}
         title={LL.common.modifyReport()}
         description={LL.schedule.schedule.modifyDesc()}
-        onConfirm={modify}
+        onConfirm={modifyReport}
       />
     </>
   );

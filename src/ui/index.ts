@@ -23,6 +23,7 @@ export { ListFailedItem } from './list-failed-item';
 export { ListItem } from './list-item';
 export { MultiChipField } from './multi-chip-field';
 export { Popover, PopoverComponent } from './popover';
+export { Progress } from './progress';
 export { ProgressBar } from './progress-bar';
 export { Screen } from './screen';
 export { ScreenHeader } from './screen-header';

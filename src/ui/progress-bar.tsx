@@ -1,6 +1,7 @@
 import { type ComponentProps } from 'react';
-import { Progress, View } from 'tamagui';
+import { View } from 'tamagui';
 
+import { Progress } from './progress';
 import { Text } from './text';
 
 interface Props {

@@ -20,7 +20,7 @@ interface NewFilter {
 }
 
 const toText = ({ filterName, filterDetail }: NewFilter | IssueCustomFilter) =>
-  JSON.stringify([filterName, readIssueParams(filterDetail)]);
+  JSON.stringify([filterName.trim(), readIssueParams(filterDetail)]);
 
 const saveFilter = (filter: NewFilter) =>
   makeOnce({

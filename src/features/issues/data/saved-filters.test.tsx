@@ -1,0 +1,36 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { type PropsWithChildren } from 'react';
+
+import apiClient from '@/services/api/api-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
+import { ToastProvider } from '@/ui';
+
+import { useSaveIssueCustomFilter } from './saved-filters';
+
+jest.mock('@/platform/secure-store');
+
+const Frame = ({ children }: PropsWithChildren) => (
+  <ToastProvider>
+    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+  </ToastProvider>
+);
+
+test('a filter whose reply got lost is saved once, also when its name ends with a blank', async () => {
+  lastSignedInUser.set('ana');
+  let saved: object[] = [];
+  const post = jest.spyOn(apiClient.client, 'post').mockImplementation(async (_, body) => {
+    const { filterName, ...filter } = body as { filterName: string };
+    saved = [...saved, { ...filter, filterName: filterName.trim() }];
+    throw new NoAnswerError('NETWORK_ERROR');
+  });
+  jest.spyOn(apiClient.client, 'get').mockImplementation(async () => ({ ok: true, data: { data: saved } }) as never);
+  const { result } = renderHook(() => useSaveIssueCustomFilter(), { wrapper: Frame });
+  const filter = { filterName: 'My leaks ', filterDetail: { qStatus: ['open'] } };
+  act(() => result.current.mutate(filter));
+  await waitFor(() => expect(result.current.isSuccess).toBe(true));
+  expect(saved).toHaveLength(1);
+  expect(post.mock.calls[0]![1]).toMatchObject(filter);
+});

@@ -155,6 +155,7 @@ export const issuesEn = {
       approved: 'Issue has been approved!',
       rejected: 'Issue has been rejected!',
       submitRequest: 'Issue approval request submitted successfully',
+      submittedBefore: 'The request was sent as it was before your last changes. To change it, cancel it and ask again.',
       updateReviewer: 'Reviewers updated successfully',
     },
     failed: {

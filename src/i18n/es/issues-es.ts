@@ -155,6 +155,7 @@ export const issuesEs = {
       approved: '¡La incidencia fue aprobada!',
       rejected: '¡La incidencia fue rechazada!',
       submitRequest: 'La solicitud de aprobación de la incidencia se envió correctamente',
+      submittedBefore: 'La solicitud se envió tal como estaba antes de sus últimos cambios. Para cambiarla, cancélela y vuelva a solicitarla.',
       updateReviewer: 'Los revisores se actualizaron correctamente',
     },
     failed: {

@@ -152,6 +152,7 @@ export const issuesId = {
       approved: 'Isu telah disetujui!',
       rejected: 'Isu telah ditolak!',
       submitRequest: 'Permintaan persetujuan isu berhasil dikirim',
+      submittedBefore: 'Permintaan telah dikirim seperti sebelum perubahan terakhir Anda. Untuk mengubahnya, batalkan lalu ajukan lagi.',
       updateReviewer: 'Peninjau berhasil diperbarui',
     },
     failed: {

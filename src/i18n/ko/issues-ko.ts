@@ -137,6 +137,7 @@ export const issuesKo = {
       approved: '문제가 승인되었습니다!',
       rejected: '문제가 거부되었습니다!',
       submitRequest: '승인 요청이 성공적으로 제출되었습니다',
+      submittedBefore: '승인 요청이 마지막으로 변경하기 전의 내용으로 전송되었습니다. 바꾸려면 요청을 취소하고 다시 요청하세요.',
       updateReviewer: '검토자가 성공적으로 업데이트되었습니다',
     },
     failed: {

@@ -199,6 +199,7 @@ export const issuesPt = {
       approved: 'O problema foi aprovado!',
       rejected: 'O problema foi rejeitado!',
       submitRequest: 'Pedido de aprovação enviado com sucesso',
+      submittedBefore: 'O pedido foi enviado como estava antes das suas últimas alterações. Para o alterar, cancele-o e peça de novo.',
       updateReviewer: 'Revisores atualizados com sucesso',
     },
     failed: {

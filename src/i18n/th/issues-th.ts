@@ -123,6 +123,7 @@ export const issuesTh = {
     requestForApproval: 'ขอการอนุมัติ',
     success: {
       submitRequest: 'ส่งคำขออนุมัติสำเร็จ',
+      submittedBefore: 'คำขอถูกส่งตามที่เป็นอยู่ก่อนการแก้ไขครั้งล่าสุดของคุณ หากต้องการแก้ไข โปรดยกเลิกคำขอแล้วขออีกครั้ง',
       updateReviewer: 'อัปเดตผู้ตรวจสอบสำเร็จ',
       approved: 'ปัญหาได้รับการอนุมัติ!',
       rejected: 'ปัญหาถูกปฏิเสธ!',

@@ -319,6 +319,37 @@ test.each([undefined, details, '/issues/review-request?issueID=1'])(
   },
 );
 
+test.each(['is sent again', 'is found on the page of the issue'])(
+  'a request that arrived without an answer gets its status, though its note has changed and it %s',
+  async (way) => {
+    enter();
+    await open('/issues/review-request?issueID=1');
+    const answer = get.getMockImplementation()!;
+    post.mockImplementationOnce(async () => {
+      approval = { ...request, approvalType: 'any', comments: 'Please' };
+      get.mockRejectedValue(new NoAnswerError('NETWORK_ERROR'));
+      throw new NoAnswerError('NETWORK_ERROR');
+    });
+    post.mockResolvedValue(refused('This issue waits for an approval already'));
+    await press('Submit');
+    await wait();
+    const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+    await user.type(screen.getByDisplayValue('Please'), ' soon');
+    if (way === 'is sent again') get.mockImplementation(answer);
+    await press('Submit');
+    await wait();
+    if (way !== 'is sent again') {
+      get.mockImplementation(answer);
+      screen.unmount();
+      forgetReplies();
+      await open(details);
+    }
+    expect(bodies(put)).toMatchObject([{ status: 'in-review' }]);
+    expect(screen.getByText(/^The request was sent as it was before your last changes/)).toBeOnTheScreen();
+    expect(approvalDrafts.get('approval/1').comments).toBe('Please soon');
+  },
+);
+
 const enter = () =>
   approvalDrafts.change('approval/1', { approvalType: 'any', approvers: ['ben'], comments: 'Please' });
 const sentRequest = { issueID: '1', approvalType: 'any', approvers: ['ben'], comments: 'Please', attachments: [] };

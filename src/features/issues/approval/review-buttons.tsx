@@ -16,7 +16,7 @@ import {
   findOwnTurn,
   type IssueApprovalDetails,
   IssueApprovalStatus,
-  isSameRequest,
+  isOwnRequest,
 } from '@/features/issues/data/issue-approval';
 import { type ApprovalAnswer } from '@/features/issues/data/issue-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -76,7 +76,7 @@ function useOpenStep(issue: Issue, approval: IssueApprovalDetails, onAnswered: (
   const { mutate: endCancellation } = useCancelIssueApprovalRequest(issue);
   const isBusy = useIsMutating({ predicate: ({ options }) => options.scope?.id === issueID }) > 0;
   const isTaken =
-    (request && isSameRequest(approval, request, user?.userID)) ||
+    (request && isOwnRequest(approval, user?.userID)) ||
     (answer && findOwnAnswer(approval, answer, user?.userID) !== undefined) ||
     (isCancelled && !approval._id);
   // Once a visit: where the status is refused again and again, it won't help to insist.

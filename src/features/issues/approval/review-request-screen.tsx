@@ -11,7 +11,7 @@ import {
   type IssueApprovalDetails,
   IssueApprovalType,
   type IssueReviewerEntry,
-  isSameRequest,
+  isOwnRequest,
   reviewersOf,
 } from '@/features/issues/data/issue-approval';
 import { useGetIssueApprovalDetails, useIssueQuery } from '@/features/issues/data/issue-queries';
@@ -144,7 +144,7 @@ function RequestForIssue({ issueID }: { issueID: string }) {
   const { data: approval } = approvalQuery;
   const { request: sent } = openSteps.useDraft(issueID);
   const { data: user } = useAuthedUser();
-  const hasArrived = sent && approval && isSameRequest(approval, sent, user?.userID);
+  const hasArrived = sent && approval && isOwnRequest(approval, user?.userID);
   useEffect(() => {
     // Its reply got lost. The issue's page says so, and does what is still to follow.
     if (hasArrived) returnToIssue(issueID);

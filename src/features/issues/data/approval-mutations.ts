@@ -18,6 +18,7 @@ import {
   type IssueApprovalDetails,
   IssueApprovalStatus,
   type IssueReviewerEntry,
+  isOwnRequest,
   isSameRequest,
   isSameReviewer,
   reviewersOf,
@@ -55,12 +56,12 @@ async function follow(issue: { issueID: string; type?: string }, statuses: Issue
 function useStepEnd({ issueID }: KnownIssue) {
   const { LL } = useI18nContext();
   const toast = useToastController();
-  return (message: string, { statuses, failure }: Step) => {
+  return (message: string, { statuses, failure }: Step, note?: string) => {
     const status = statuses.at(-1);
     writeIssues([issueID], status && !failure ? { status, updatedAt: new Date().toISOString() } : {});
     void fetchApproval(issueID);
     if (!failure) {
-      toast.show(message);
+      toast.show(message, note ? { message: note } : undefined);
       return;
     }
     const reason = failureReason(failure);
@@ -72,8 +73,7 @@ function useStepEnd({ issueID }: KnownIssue) {
 }
 
 /** A refusal may mean that the request isn't what the phone knows. */
-const lookAgain = (issueID: string) => (error: unknown) => {
-  if (!mayHaveArrived(error)) openSteps.clear(issueID);
+const lookAgain = (issueID: string) => () => {
   writeIssues([issueID], {});
   void fetchApproval(issueID);
 };
@@ -86,20 +86,27 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: (request: App
     mutationKey: ['request-approval', issueID],
     scope: { id: issueID },
     networkMode: 'always',
-    mutationFn: async (request: ApprovalRequest): Promise<Step> => {
-      const reply = await sendOnce<{ status?: string } | undefined>(
+    mutationFn: async (request: ApprovalRequest): Promise<Step & { isEarlier?: boolean }> => {
+      const userID = authStateRepository.getUserId();
+      const mayStand = openSteps.get(issueID).request !== undefined;
+      const reply = await sendOnce<{ status?: string; isEarlier?: boolean } | undefined>(
         issueID,
         { request },
         () => issueRepository.requestIssueApproval({ ...request, issueID }),
-        (present) => (isSameRequest(present, request, authStateRepository.getUserId()) ? {} : undefined),
+        (present) => {
+          if (isSameRequest(present, request, userID)) return {};
+          // One whose answer got lost, before the person changed it.
+          return mayStand && isOwnRequest(present, userID) ? { isEarlier: true } : undefined;
+        },
       );
-      return follow(issue, [getRequestedStatus(reply?.status)]);
+      return { ...(await follow(issue, [getRequestedStatus(reply?.status)])), isEarlier: reply?.isEarlier };
     },
     onSuccess: (step, request) => {
       // "No request" would leave the status open until the answer comes.
       void queryClient.resetQueries({ queryKey: issueQueryKey.GET_APPROVAL(issueID) });
-      end(LL.issue.issues.issueReview.success.submitRequest(), step);
-      onSent(request);
+      const { submitRequest, submittedBefore } = LL.issue.issues.issueReview.success;
+      end(submitRequest(), step, step.isEarlier ? submittedBefore() : undefined);
+      if (!step.isEarlier) onSent(request);
     },
     onError: lookAgain(issueID),
   });

@@ -44,8 +44,10 @@ export async function sendOnce<Reply>(
   try {
     return await send();
   } catch (error) {
-    const reply = await look(isRepeated || mayHaveArrived(error)).catch(() => undefined);
+    const reply = await look(isRepeated || mayHaveArrived(error)).catch(() => null);
     if (reply) return reply;
+    // While nobody can tell, an earlier try may be why this one was refused.
+    if (reply === undefined && !mayHaveArrived(error)) openSteps.clear(issueID);
     throw error;
   }
 }

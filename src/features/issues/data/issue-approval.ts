@@ -83,7 +83,11 @@ export function findOwnAnswer(
   return own?.status === IssueApprovalStatus.PENDING ? undefined : own?.status;
 }
 
-/** Whether the issue waits for what this person asks for. */
+/** Whether the issue waits for what this person has asked for. */
+export const isOwnRequest = ({ status, requesterID }: IssueApprovalDetails, userID: string | null | undefined) =>
+  status === IssueApprovalStatus.PENDING && requesterID === userID;
+
+/** The same, and they have asked for just this. */
 export function isSameRequest(
   present: IssueApprovalDetails,
   wanted: ApprovalRequest,
@@ -91,8 +95,7 @@ export function isSameRequest(
 ) {
   const reviewers = reviewersOf(present);
   return (
-    present.status === IssueApprovalStatus.PENDING &&
-    present.requesterID === userID &&
+    isOwnRequest(present, userID) &&
     present.approvalType === wanted.approvalType &&
     (present.comments ?? '') === wanted.comments &&
     reviewers.length === wanted.approvers.length &&

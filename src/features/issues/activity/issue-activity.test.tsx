@@ -4,6 +4,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { type Issue } from '@/domain/issue';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
+import { onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -181,6 +183,36 @@ test('a comment that had arrived is known before the stream tells of it, and not
   await wait(5_000);
   expect(post).toHaveBeenCalledTimes(2);
   expect(written()).toBe('The door');
+});
+
+test('a comment is posted once, though the live database tells its time only after it', async () => {
+  await write('The gate');
+  post.mockImplementationOnce(async (_, body) => {
+    Object.assign(mockStream, { messages: { a: body as object }, clock: 600_000 });
+    return { ok: false, problem: 'NETWORK_ERROR' } as never;
+  });
+  await press('Submit');
+  expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+  expect(written()).toBe('');
+});
+
+test('a reaction that arrived without an answer is no failure', async () => {
+  const comment = { messageType: 'comment', message: 'Here', createdAt: '2026-03-04T03:00:00Z', issueId: '1' };
+  mockStream.messages = { a: comment };
+  await open();
+  await press('Comments');
+  put.mockImplementation(async (_, body) => {
+    mockStream.messages = { a: { ...comment, ...(body as object) } };
+    throw new NoAnswerError('NETWORK_ERROR');
+  });
+  const fail = jest.fn();
+  const stop = onMutationFailure(fail);
+  await press('React');
+  await press('👍');
+  stop();
+  expect(put).toHaveBeenCalledTimes(2);
+  expect(fail).not.toHaveBeenCalled();
+  expect(screen.getByRole('button', { name: /^👍 1/ })).toBeOnTheScreen();
 });
 
 test('after a restart, a comment that had arrived is known', async () => {

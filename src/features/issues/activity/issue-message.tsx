@@ -3,11 +3,12 @@ import { memo, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text as PlainText, View } from 'react-native';
 
 import { type ReactionName } from '@/domain/issue-message';
-import { toggleReaction } from '@/domain/message-reactions';
+import { isReactionOf, type Reactions, toggleReaction } from '@/domain/message-reactions';
 import { issueRepository } from '@/features/issues/data/issue-repository';
 import { IssueAttachments, type ShownFile } from '@/features/issues/details/issue-attachments';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type Locale } from '@/i18n/locales';
+import { confirmed } from '@/services/api/confirmed';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { queryOptions, useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
@@ -18,7 +19,7 @@ import { plainText } from '@/ui/plain-look';
 
 import { type ParentComment } from './comment-draft';
 import { ExpandableIssueMessage } from './expandable-issue-message';
-import { getAttachments, type StreamedMessage } from './issue-messages';
+import { fetchIssueMessages, getAttachments, type StreamedMessage } from './issue-messages';
 import { MessageHeader } from './message-header';
 import { EmojiDropdown, IssueReactionList } from './message-reactions';
 import { describeApproval, describeStatusChange } from './message-text';
@@ -51,12 +52,19 @@ function useTranslateIssueMessage({ key, message = '' }: StreamedMessage) {
 function useReact({ key, issueId, reactions }: StreamedMessage) {
   const { data: user } = useAuthedUser();
   const { mutate, isPending } = useMutation({
-    mutationFn: (name: ReactionName) =>
-      issueRepository.updateIssueMessage({
-        issueId,
-        messageKey: key,
-        reactions: toggleReaction(reactions, name, user!),
-      }),
+    mutationFn: (name: ReactionName) => {
+      const { organizationID } = user!;
+      const changed = toggleReaction(reactions, name, user!);
+      const isOwnIn = (all: Reactions = {}) =>
+        Object.values(all[name] ?? []).some((reaction) => isReactionOf(user!, reaction));
+      return confirmed(
+        issueRepository.updateIssueMessage({ issueId, messageKey: key, reactions: changed }),
+        async () => {
+          const present = (await fetchIssueMessages(organizationID, issueId)).find((one) => one.key === key);
+          return present !== undefined && isOwnIn(present.reactions) === isOwnIn(changed);
+        },
+      );
+    },
   });
   // A second press would send the same again: the first one shows when the stream tells of it.
   return (name: ReactionName) => user && !isPending && mutate(name);

@@ -52,13 +52,14 @@ const posting = ({ issueID, severity, status }: Issue, user: AuthedUser, name: s
     return content;
   },
   find: async ({ content, begunAt }: Attempt<WrittenComment>) => {
-    const createdAt = (await toServerTime(begunAt)).valueOf();
     const messages = await fetchIssueMessages(user.organizationID, issueID);
+    // The live database may have told its time too late for the comment, which then bears the phone's.
+    const times = [Date.parse(begunAt), (await toServerTime(begunAt)).valueOf()];
     const isThere = messages.some(
       (one) =>
         one.createdBy === user.userID &&
         one.message?.trim() === replaceUserIds(content.text).trim() &&
-        Math.abs(Date.parse(one.createdAt) - createdAt) < CLOCK_TOLERANCE,
+        times.some((time) => Math.abs(Date.parse(one.createdAt) - time) < CLOCK_TOLERANCE),
     );
     return isThere ? content : undefined;
   },

@@ -126,6 +126,24 @@ test('hundreds of issues fit into the address, and a lost reply is no failure', 
   expect(screen.queryByRole('button', { name: 'Update Issue(s)' })).toBeNull();
 });
 
+test.each([
+  ['done, when the list knew an issue otherwise', 'p1', true],
+  ['a failure, when nothing shows a difference', 'p0', false],
+])('a change without any answer is %s', async (_, before, isDone) => {
+  const issue = (priority: string) => ({ issueID: '1', priorityV2: { key: priority } });
+  queryClient.setQueryData(issueQueryKey.GET_ALL_ISSUES({}), { pages: [[issue(before)]], pageParams: [1] });
+  get.mockImplementation(
+    async (path) => ({ ok: true, data: { data: path.includes('issues/v2/1') ? issue('p0') : [] } }) as never,
+  );
+  put.mockRejectedValue(new NoAnswerError('NETWORK_ERROR'));
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  await open('?issueIds=1&issueIds=2', {});
+  await user.press(screen.getByRole('button', { name: 'High' }));
+  await user.press(screen.getByRole('button', { name: 'Update Issue(s)' }));
+  await wait();
+  expect(screen.queryByRole('button', { name: 'Update Issue(s)' }) === null).toBe(isDone);
+});
+
 test('nothing can be chosen that the change on its way leaves out', async () => {
   const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
   await open('?issueIds=1', {});

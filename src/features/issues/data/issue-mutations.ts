@@ -12,7 +12,7 @@ import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { authState } from '@/services/session/auth-state';
 import { useToastController } from '@/ui';
 
-import { forgetIssues, lookAgain, writeIssues } from './issue-cache';
+import { forgetIssues, getListedIssues, lookAgain, writeIssues } from './issue-cache';
 import { type IssueChange, issueUsecase, type MemberChange } from './issue-usecase';
 
 /** Under it the changes wait that the server hasn't answered yet. */
@@ -101,7 +101,7 @@ export function useUpdateIssueMutation() {
   return useSingleMutation({
     mutationKey: ['update-issues'],
     mutationFn: ({ issueIDs, change }: { issueIDs: string[]; change: IssueChange }) =>
-      issueUsecase.updateIssue(issueIDs, change),
+      issueUsecase.updateIssue(issueIDs, change, getListedIssues(issueIDs)),
     onSuccess: (_, { issueIDs }) => {
       forgetIssues(issueIDs);
       toast.show('Bulk Update', { message: "Issue's updated successfully" });

@@ -171,10 +171,12 @@ export class IssueUsecase {
     });
   }
 
-  /** All or none. */
-  updateIssue(issueIDs: string[], change: IssueChange) {
+  /** All or none. `known` are those that the phone has: without an answer, one that was different tells whether all are. */
+  updateIssue(issueIDs: string[], change: IssueChange, known: Issue[]): Promise<void> {
     const data = { ...fieldsOf(change), triggerNotification: true };
-    return issueRepository.updateIssue({ data, issueIDs });
+    const changing = known.find((issue) => !holds(change)(issue));
+    const sending = issueRepository.updateIssue({ data, issueIDs });
+    return changing ? this.confirm(changing.issueID, holds(change), sending) : sending;
   }
 
   quickResolveIssue(issueID: string, resolvedBy: string) {

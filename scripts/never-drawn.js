@@ -1,3 +1,4 @@
+const { existsSync } = require('node:fs');
 const path = require('node:path');
 
 /**
@@ -34,7 +35,11 @@ const neverDrawn = {
 /** By the only file that names it in vain. */
 const neverDrawnBy = { 'expo-router/build/getRoutesRedirects': 'expo-router/build/link/Link' };
 
-const pathOf = (name) => path.join(__dirname, '../node_modules', `${name}.js`);
+function pathOf(name) {
+  const file = path.join(__dirname, '../node_modules', `${name}.js`);
+  if (!existsSync(file)) throw new Error(`${name}.js is gone or has moved: scripts/never-drawn.js must follow`);
+  return file;
+}
 const files = new Set(
   Object.entries(neverDrawn).flatMap(([folder, names]) => names.map((name) => pathOf(`${folder}/${name}`))),
 );

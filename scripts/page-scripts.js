@@ -4,6 +4,8 @@ const { Chunk } = require('@expo/metro-config/build/serializer/serializeChunks')
 /** Bytes. What several pages need is copied into each up to here: the browser keeps the first copy that it meets. */
 const copiedAtMost = 50_000;
 
+const mustFollow = "Expo's exporter has changed, and scripts/page-scripts.js must follow";
+
 /** The shared scripts that must be there before a page's own one. */
 const scriptsBeside = new WeakMap();
 
@@ -19,9 +21,10 @@ const sizeOf = (modules) =>
  * pages. Modules that the same pages need come together in a script that only these load.
  */
 function placeModules({ chunks, chunksByPath }, frame) {
-  const common = [...chunks].find(({ name }) => name === '/__common.js');
   const entry = [...chunks].find(({ isEntry, isAsync }) => isEntry && !isAsync);
-  if (common?.getPlatform() !== 'web') return;
+  if (entry?.getPlatform() !== 'web') return;
+  const common = [...chunks].find(({ name }) => name === '/__common.js');
+  if (!common) throw new Error(`${mustFollow}: it makes no /__common.js`);
   const { graph, options, requiredChunks } = common;
 
   const dependenciesOf = (module, isFetched) =>
@@ -83,7 +86,7 @@ function splitByPage(frame) {
 
   const { getAsyncChunkTargets, getComputedPathsForAsyncDependencies } = Chunk.prototype;
   if (!precomputeChunkFilenames || !getAsyncChunkTargets || !getComputedPathsForAsyncDependencies) {
-    throw new Error("Expo's exporter has changed: scripts/page-scripts.js must follow");
+    throw new Error(mustFollow);
   }
   // A script's name changes with those of all scripts that it names.
   Chunk.prototype.getAsyncChunkTargets = function (chunksByPath) {

@@ -6,7 +6,8 @@ const reactNativeWeb = require('babel-plugin-react-native-web/src/moduleMap');
 
 /**
  * The bundler takes whole files, and these entries name hundreds of them: a page would load the calendar to draw a
- * button. So the built app imports each name from the file that makes it. No entry may do anything but name files.
+ * button. So the built app imports each name from the file that makes it, and what an entry does beside naming files isn't
+ * done: see `skippedOnPurpose`.
  */
 const entries = [
   '@/ui',
@@ -15,6 +16,22 @@ const entries = [
   ...['expo-file-system', 'expo-notifications', 'expo-updates'],
   ...['@sentry/browser', '@sentry/core', '@sentry/react', '@sentry/react-native', '@sentry-internal/browser-utils'],
   ...['@tanstack/query-core', '@tanstack/react-query'],
+];
+
+/** Statements that entries run and the built app skips, by how they begin. Any other one stops the build. */
+const skippedOnPurpose = [
+  // It makes React global, and `requestAnimationFrame` where there is none: no phone or browser needs either.
+  'import "./setup.',
+  // These set up the kit's views. src/ui/ui-kit-provider.tsx imports the whole file that holds them, so they run.
+  ...['getBaseViews();', 'setupHooks({'],
+  // It refuses phones that draw in React Native's old way, which is gone.
+  'if (!(0, isNewArch_1.isNewArch)()) {',
+  // A warning in Expo's own app, which can't run this one.
+  'if (isRunningInExpoGo() && !areWeTestingWithJest()) {',
+  // There is nothing in it but types.
+  'require("./global");',
+  // Not in a built app.
+  "if (process.env.NODE_ENV !== 'production') {",
 ];
 
 /** Files that offer what no file of a package makes under the name that others know, or stand for parts without a use. */
@@ -98,6 +115,10 @@ const importSingly = ({ types, caller }) => {
 
 const known = new Map();
 
+/** How a compiled file makes or names something: nobody misses that who doesn't ask for it. */
+const making =
+  /^(["']use |(async )?(function|class|const|let|var) |exports\.|Object\.defineProperty\(exports,|(__exportStar\(|module\.exports = )require\()/;
+
 /** The lines of a compiled file are all alike. */
 function readCompiledExports(text) {
   const find = (pattern) => [...text.matchAll(pattern)].map(([, ...found]) => found);
@@ -109,10 +130,16 @@ function readCompiledExports(text) {
     names.set(name, name === made ? { from: sources.get(id), name } : {});
   }
   const collected = find(/^(?:__exportStar\(|module\.exports = )require\(["'](.+)["']\)(?:, exports\))?;$/gm).flat();
-  return { names, collected };
+  const done = find(/^([^\s})/].*)$/gm)
+    .flat()
+    .filter((line) => !making.test(line));
+  return { names, collected, done };
 }
 
-/** Where the names come from that a file exports: `from` is missing for those that it makes itself. */
+/**
+ * Where the names come from that a file exports: `from` is missing for those that it makes itself. `done` are the
+ * statements that run although nobody asks for a name.
+ */
 function readExports(file) {
   if (known.has(file)) return known.get(file);
   if (isCompiled(file)) {
@@ -120,7 +147,8 @@ function readExports(file) {
     return known.get(file);
   }
   const options = { babelrc: false, configFile: false, parserOpts: { plugins: ['typescript'] } };
-  const { body } = parseSync(readFileSync(file, 'utf8'), options).program;
+  const text = readFileSync(file, 'utf8');
+  const { body } = parseSync(text, options).program;
   const imported = new Map();
   for (const { type, source, specifiers } of body) {
     if (type !== 'ImportDeclaration') continue;
@@ -138,8 +166,23 @@ function readExports(file) {
     made.forEach(({ id }) => names.set(id.name, {}));
   }
   const collected = body.filter(({ type }) => type === 'ExportAllDeclaration').map(({ source }) => source.value);
-  known.set(file, { names, collected });
+  const done = body
+    .filter(
+      ({ type, specifiers }) => !type.endsWith('Declaration') || (type === 'ImportDeclaration' && !specifiers.length),
+    )
+    .map(({ start, end }) => text.slice(start, end));
+  known.set(file, { names, collected, done });
   return known.get(file);
+}
+
+function expectNothingDone(file) {
+  const missed = readExports(file).done.find(
+    (statement) => !skippedOnPurpose.some((known) => statement.startsWith(known)),
+  );
+  if (!missed) return;
+  const place = path.relative(path.join(__dirname, '..'), file);
+  throw new Error(`The built app skips ${place}, which does more than naming files. scripts/single-imports.js must know:
+${missed}`);
 }
 
 /** The file that makes a name which `file` exports. `resolve` finds the file that another one imports. */
@@ -148,13 +191,16 @@ function findMaker(name, file, resolve) {
   const { names, collected } = readExports(file);
   const origin = names.get(name);
   if (origin?.from) {
+    expectNothingDone(file);
     const next = resolve(file, origin.from);
     return findMaker(name, next, resolve) ?? next;
   }
   if (origin) return file;
   for (const from of collected) {
     const maker = findMaker(name, resolve(file, from), resolve);
-    if (maker) return maker;
+    if (!maker) continue;
+    expectNothingDone(file);
+    return maker;
   }
   return undefined;
 }

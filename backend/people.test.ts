@@ -59,6 +59,18 @@ test('a person changes the own profile, but neither role nor organisation', asyn
   expect((await as('ayu', 'POST', '/users/update', { targetEmail: 'leader@demo.test' })).status).toBe(403);
 });
 
+test.each([
+  ['Laporan%20Mei.pdf', 'Laporan Mei.pdf'],
+  ['%E0%B8%A3%E0%B8%B2%E0%B8%A2.pdf', 'ราย.pdf'],
+  ['100%.pdf', '100%.pdf'],
+  ['50%25 off.pdf', '50%25 off.pdf'],
+])('a file sent as %s is called %s', async (sent, name) => {
+  const form = new FormData();
+  form.append('file', new Blob(['a']), sent);
+  const reply = await as('ayu', 'POST', '/miscellaneous/upload-file/attachment', form);
+  expect(reply.data.attachment.name).toBe(name);
+});
+
 test('an uploaded picture becomes the profile photo', async () => {
   const form = new FormData();
   form.append('file', new Blob(['<script>'], { type: 'image/svg+xml' }), 'me.svg');

@@ -9,6 +9,16 @@ import { sendFile } from '#send-file';
 
 const maxBytes = 100_000_000;
 
+/** The forms of phones encode the whole name, those of browsers none of it. */
+function readName(name: string) {
+  try {
+    const decoded = decodeURIComponent(name);
+    return encodeURIComponent(decoded) === name ? decoded : name;
+  } catch {
+    return name;
+  }
+}
+
 export const uploadRoutes: Routes = (app) => {
   app.post('/v1.0/miscellaneous/upload-file/attachment', signedIn, async (c) => {
     const { backend, user } = c.var;
@@ -24,7 +34,7 @@ export const uploadRoutes: Routes = (app) => {
       referenceKey: randomUUID(),
       userID: user.userID,
       organizationID: user.organizationID,
-      name: file.name,
+      name: readName(file.name),
       type: file.type || 'application/octet-stream',
       size: content.length,
       checksum: createHash('sha256').update(content).digest('hex'),

@@ -39,15 +39,19 @@ export function HorizontalMenu() {
       }}
     >
       <XStack bg="$shade0" borderTopWidth={1} boc="$neutralGray200">
-        <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
-        <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />
+        <XStack f={1}>
+          <MenuItem label={LL.common.home()} route={ROUTE.home} Icon={House} />
+          <MenuItem label={LL.common.overview()} route={ROUTE.overview} Icon={LayoutDashboard} />
+        </XStack>
         <AddNewMenu />
-        <MenuItem label={LL.settings.screen.settings()} route="/settings" Icon={Settings} />
-        <MenuItem
-          label={LL.common.help()}
-          Icon={MessageCircleQuestionMark}
-          onPress={runWithConnectivityCheck(handleShowChatCustomerService)}
-        />
+        <XStack f={1}>
+          <MenuItem label={LL.settings.screen.settings()} route="/settings" Icon={Settings} />
+          <MenuItem
+            label={LL.common.help()}
+            Icon={MessageCircleQuestionMark}
+            onPress={runWithConnectivityCheck(handleShowChatCustomerService)}
+          />
+        </XStack>
       </XStack>
     </View>
   );
@@ -68,7 +72,9 @@ function MenuItem({ label, Icon, route, onPress }: MenuItemProps) {
   return (
     <Pressable
       flexDirection="column"
-      f={1}
+      // A long word takes room from its neighbour.
+      flexGrow={1}
+      flexShrink={1}
       py="$tw1.5"
       br="$tw2"
       aria-current={isCurrent ? 'page' : undefined}

@@ -6,7 +6,6 @@ import { DownloadError } from '@/platform/download-error';
 import { downloads } from '@/platform/downloads';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getEnding } from '@/services/files/file-names';
-import { useIsFocused } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Spinner, useToastController } from '@/ui';
@@ -112,9 +111,8 @@ export function useRepositoryDownload() {
 export function DownloadDialog() {
   const { title, description } = useI18nContext().LL.repository.downloadModal;
   const count = useAtomValue(runningArchivesAtom, { store: rootStateStore });
-  const isInFront = useIsFocused();
   return (
-    <WarningDialog open={isInFront && count > 0} onOpenChange={() => {}} title={title()} description={description()}>
+    <WarningDialog open={count > 0} onOpenChange={() => {}} title={title()} description={description()}>
       <Spinner size="large" color="$primary" />
     </WarningDialog>
   );

@@ -1,7 +1,6 @@
 import { useAtomValue } from 'jotai';
 
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useIsFocused } from '@/services/navigation/use-router';
 import { Button, ProgressBar, Spinner, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
 
@@ -30,11 +29,9 @@ export function GalleryDownloadDialog() {
   const download = useAtomValue(galleryDownloadAtom);
   const close = useCloseDownload();
   const hasFailed = download.state === 'failed';
-  // The gallery lies beneath the viewer, and has one, too.
-  const isInFront = useIsFocused();
   return (
     // While it runs, nothing closes it.
-    <WarningDialog open={isInFront && download.state !== 'idle'} onOpenChange={() => hasFailed && close()} {...texts}>
+    <WarningDialog open={download.state !== 'idle'} onOpenChange={() => hasFailed && close()} {...texts}>
       {hasFailed ? (
         <XStack jc="flex-end">
           <Button onPress={close}>{common.ok()}</Button>

@@ -51,3 +51,16 @@ test('the sign-in scrolls to the field that has the focus', async ({ platform, s
     await phone.showKeyboard(false);
   }
 });
+
+test('the recommendations scroll to the field for an own one', async ({ start }) => {
+  const phone = await start({ hardware: { width: 360, height: 640 } });
+  await signIn(phone);
+  await openAudit(phone);
+  await phone.type(/double espresso/, '50');
+  await phone.press('Recommendation');
+  await phone.press('Custom');
+  await phone.settle();
+  await phone.showKeyboard(true);
+  const [field, button] = [phone.screen.findField('Custom')!, await phone.see('Set')];
+  expect(phone.screen.currentBottomOf(field)).toBeLessThan(phone.screen.currentBottomOf(button));
+});

@@ -13,3 +13,33 @@ test('a photo from the gallery reaches the file repository, also as iPhones take
   const { repositoryEntries } = await backend.state();
   expect(repositoryEntries).toContainEqual(expect.objectContaining({ name: 'IMG_0042.jpg', size: 50_010 }));
 });
+
+test('a file opens in another app, also after it was given up, and is downloaded', async ({ backend, start }) => {
+  const phone = await start();
+  await signIn(phone);
+  phone.openLink('/home/file-repo');
+  await phone.press('More: Notes.txt');
+  await phone.press('Rename');
+  await phone.type('New Name', 'Notes [1].txt');
+  await phone.press('Save');
+  const choose = async (action: string) => {
+    await phone.press('More: Notes [1].txt');
+    await phone.settle();
+    await phone.press(action);
+  };
+  await choose('Open');
+  await phone.until(() => phone.handedOver.length === 1, 'the file in another app');
+
+  await backend.faults({ method: 'GET', path: '/repository-files/*', times: 1, delayMs: 10_000 });
+  await choose('Open');
+  await phone.see('Downloading');
+  await phone.press('Cancel');
+  await phone.until(() => !phone.screen.find('Downloading'), 'the list');
+  await choose('Open');
+  await phone.until(() => phone.handedOver.length === 2, 'the file in another app');
+  expect(phone.handedOver).toEqual(['Notes _1_.txt', 'Notes _1_.txt']);
+
+  await choose('Download');
+  await phone.see('Successful!');
+  expect(phone.readDownloads()).toEqual(['Notes _1_.txt']);
+});

@@ -31,14 +31,18 @@ export async function openAudit(phone: Phone) {
   await phone.press(/^(Check In|Continue)$/);
 }
 
-/** Answers all questions, with a photo from the gallery, up to the review. */
-export async function answerAll(phone: Phone) {
+export async function addFromGallery(phone: Phone) {
+  await phone.press('Add Photo: Gallery');
+  await phone.see('Image 1');
+}
+
+/** Answers all questions, up to the review. */
+export async function answerAll(phone: Phone, addPhotos = addFromGallery) {
   const next = async () => {
     await phone.settle();
     await phone.press(/^(Next|Review)$/);
   };
-  await phone.press('Add Photo: Gallery');
-  await phone.see('Image 1');
+  await addPhotos(phone);
   await phone.type(/double espresso/, '27');
   await next();
   await phone.press('Balanced');

@@ -41,10 +41,15 @@ async function readLinkedModules(platform: Platform) {
       const list = (pattern: RegExp) =>
         [...source.matchAll(pattern)].flatMap(([found]) => found.match(/\w+(?=")/g) ?? []);
       if (!name) continue;
+      // A view's events may stand in a list above: `Events(cameraEvents)`.
+      const [, eventList] = /\bEvents\((\w+)\)/.exec(source) ?? [];
       linked[name] = {
         functions: list(/\b(Async)?Function(<.*>)?\(\s*"\w+"/g),
         props: list(/\bProp\(\s*"\w+"/g),
-        events: list(/\bEvents\([^)]*\)/g),
+        events: [
+          ...list(/\bEvents\([^)]*\)/g),
+          ...(eventList ? list(new RegExp(`\\b${eventList} = [^)\\]]*`, 'g')) : []),
+        ],
       };
     }
   }

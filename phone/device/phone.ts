@@ -1,5 +1,5 @@
 import crypto from 'node:crypto';
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { pathToFileURL } from 'node:url';
@@ -7,7 +7,7 @@ import { pathToFileURL } from 'node:url';
 import { loadYoga, type Yoga } from 'yoga-layout/load';
 
 import { type PhoneBuild, type Platform } from '../../scripts/phone-build';
-import { files } from './files';
+import { createFiles } from './files';
 import { createFonts } from './fonts';
 import { createNetwork } from './network';
 import { drawScreen } from './picture';
@@ -70,10 +70,15 @@ function createDevice({ platform, build, folder, backend, ...settings }: PhoneSe
     mkdirSync(path.join(folder, name), { recursive: true });
     folders[name] = `${pathToFileURL(path.join(folder, name)).href}/`;
   }
+  // Where each system shows people what they have downloaded.
+  const downloads = path.join(folder, platform === 'android' ? 'shared/Download' : 'documents');
+  mkdirSync(downloads, { recursive: true });
   /** What went wrong, beside what a journey looks at. */
   const failures: string[] = [];
   /** The checksum of each picture that native code made. */
   const pictures: string[] = [];
+  /** The names of the files that other apps were given to show. */
+  const handedOver: string[] = [];
 
   /** A file such as the camera or the gallery leaves in the cache. No two are the same. */
   function takePicture(name: string) {
@@ -87,15 +92,19 @@ function createDevice({ platform, build, folder, backend, ...settings }: PhoneSe
   const owner: Owner = { refuses: [], picks: 'a file' };
   const tasks = createTasks();
   const fonts = createFonts();
+  const files = createFiles(platform, path.join(folder, 'shared'));
   return {
-    ...{ platform, hardware, owner, folders, failures, pictures, takePicture, tasks, fonts, files, crypto, Buffer },
+    ...{ platform, hardware, owner, folders, downloads, failures, pictures, handedOver, takePicture },
+    ...{ tasks, fonts, files, crypto, Buffer },
     ...{ manifest: build.manifest, linkedModules: build.linkedModules },
+    /** What happens in the middle of the next copy of a file. */
+    moments: {} as { copying?: () => void },
     fail: (what: string) => void failures.push(what),
     /** An error that nothing caught. */
     crash: (what: string) => void failures.push(`${crashed}: ${what}`),
     storage: createStorage(folder),
     network: createNetwork(backend, tasks),
-    views: createViews(yoga, hardware, fonts, tasks),
+    views: createViews({ yoga, platform, hardware, fonts, tasks, files }),
   };
 }
 export type Device = ReturnType<typeof createDevice>;
@@ -103,7 +112,7 @@ export type Device = ReturnType<typeof createDevice>;
 /** A phone with the app open, and what a person does with it. */
 export async function startPhone(settings: PhoneSettings) {
   const device = createDevice(settings, await loadYoga());
-  const { platform, hardware, owner, tasks, network, storage, views, failures, pictures } = device;
+  const { platform, hardware, owner, tasks, network, storage, views, failures, pictures, handedOver } = device;
   const world = startWorld(device, settings.build.bundle);
   world.runApplication();
   const screen = createScreen(views, hardware.height);
@@ -165,15 +174,22 @@ export async function startPhone(settings: PhoneSettings) {
     await sleep(600);
   }
 
+  /** The system ends the app. */
+  function kill() {
+    tasks.end();
+    network.cut();
+    storage.save();
+  }
+
   return {
-    ...{ platform, hardware, owner, failures, pictures, screen, until, see },
+    ...{ platform, hardware, owner, failures, pictures, handedOver, screen, until, see },
     async press(wanted: Wanted | Found) {
       const { view } = typeof wanted === 'object' && 'view' in wanted ? wanted : await see(wanted);
       await touch(view, [[0.5, 0.5]]);
     },
-    /** Over the width of the first view with this role: from 0, the left, to 1. */
-    async drag(role: string, from: number, to: number) {
-      const { view } = await until(() => screen.findRole(role), `a ${role}`);
+    /** Over the width of a view, or of the first one with this role: from 0, the left, to 1. */
+    async drag(wanted: string | Found, from: number, to: number) {
+      const { view } = typeof wanted === 'object' ? wanted : await until(() => screen.findRole(wanted), `a ${wanted}`);
       await touch(
         view,
         [from, (from + to) / 2, to].map((x) => [x, 0.5]),
@@ -200,6 +216,11 @@ export async function startPhone(settings: PhoneSettings) {
         await sleep(40);
       }
     },
+    /** The names of the files that the app has downloaded. */
+    readDownloads() {
+      const folder = path.join(device.downloads, 'Tavelo');
+      return existsSync(folder) ? readdirSync(folder) : [];
+    },
     setOnline: network.setOnline,
     isWaitingForAnswer: network.isWaiting,
     countModules: world.countModules,
@@ -219,11 +240,11 @@ export async function startPhone(settings: PhoneSettings) {
       tasks.wake(milliseconds);
       world.tell('appStateDidChange', { app_state: 'active' });
     },
-    /** The system ends the app. */
-    kill() {
-      tasks.end();
-      network.cut();
-      storage.save();
+    kill,
+    /** In the middle of the next copy of a file, as of a photo that is being stored. */
+    async killWhileCopying() {
+      await new Promise<void>((resolve) => (device.moments.copying = resolve));
+      kill();
     },
   };
 }

@@ -1,11 +1,11 @@
 import { device } from './device';
 import { toBase64, toBytes, toText } from './engine';
 import { provideExpo, SharedObject, SharedRef } from './expo';
-import { attempt, later } from './native-code';
+import { attempt, later, own, toError } from './native-code';
 import { isAndroid } from './react-native';
 
 /** expo-file-system (FileSystemFile and FileSystemDirectory, in Kotlin and Swift). */
-const { files, folders } = device;
+const { files, folders, network } = device;
 /** Of an object of native code JavaScript sees only what its getters give. */
 const addresses = new WeakMap<object, string>();
 
@@ -28,7 +28,14 @@ abstract class FileSystemPath extends SharedObject {
     const address = attempt(() => files.move(this.uri, to.uri, to instanceof FileSystemDirectory, choice));
     addresses.set(this, address);
   }
-  copy = later((to: FileSystemPath, choice?: Choice) => this.copySync(to, choice));
+  copy = later((to: FileSystemPath, choice?: Choice) => {
+    const end = device.moments.copying;
+    if (!end) return this.copySync(to, choice);
+    // Half of it is there, and nobody hears of the rest.
+    files.write(to.uri, files.readAt(this.uri, 0, 1000), {});
+    end();
+    return new Promise<void>(() => {});
+  });
   move = later((to: FileSystemPath, choice?: Choice) => this.moveSync(to, choice));
 }
 
@@ -57,6 +64,9 @@ class FileSystemFile extends FileSystemPath {
   bytes = later(() => this.bytesSync());
   text = later(() => this.textSync());
   base64 = later(() => toBase64(this.bytesSync()));
+  get contentUri() {
+    return this.uri.replace('file://', 'content://files');
+  }
   open() {
     return new FileSystemFileHandle(this);
   }
@@ -72,24 +82,72 @@ class FileSystemDirectory extends FileSystemPath {
   create(choice: Choice = {}) {
     attempt(() => files.createFolder(this.uri, choice));
   }
+  listAsRecords() {
+    return own(attempt(() => files.list(this.uri)));
+  }
+  createFile(name: string) {
+    const uri = this.uri + encodeURIComponent(name);
+    attempt(() => files.write(uri, '', { append: true }));
+    return new FileSystemFile(uri);
+  }
+  createDirectory(name: string) {
+    const uri = this.uri + encodeURIComponent(name);
+    attempt(() => files.createFolder(uri, { idempotent: true }));
+    return new FileSystemDirectory(uri);
+  }
 }
 
 class FileSystemFileHandle extends SharedRef {
-  #bytes: Uint8Array;
+  #uri: string;
   offset = 0;
-  constructor(file: FileSystemFile) {
+  constructor({ uri }: FileSystemFile) {
     super();
-    this.#bytes = file.bytesSync();
+    this.#uri = uri;
   }
   get size() {
-    return this.#bytes.length;
+    return files.size(this.#uri);
   }
   readBytes(length: number) {
-    const bytes = this.#bytes.slice(this.offset, this.offset + length);
+    const bytes = toBytes(attempt(() => files.readAt(this.#uri, this.offset, length)));
     this.offset += bytes.length;
     return bytes;
   }
+  writeBytes(bytes: Uint8Array) {
+    attempt(() => files.writeAt(this.#uri, this.offset, toBytes(bytes)));
+    this.offset += bytes.length;
+  }
   close() {}
+}
+
+/** FileSystemDownloadTask, in Kotlin and Swift. */
+class FileSystemDownloadTask extends SharedObject {
+  #id = 0;
+  #cancel = () => {};
+  start(url: string, to: FileSystemFile, { headers = {} }: { headers?: Record<string, string> }) {
+    return new Promise<string>((resolve, reject) => {
+      const fail = (reason: string) =>
+        reject(toError(`Unable to download a file: ${reason}`, 'ERR_UNABLE_TO_DOWNLOAD'));
+      // Android says nothing of it while the content comes.
+      if (!isAndroid) this.#cancel = () => reject(toError('Download was cancelled', 'ERR_DOWNLOAD_CANCELLED'));
+      this.#id = network.send(
+        { method: 'GET', url, headers: { ...headers } },
+        {
+          answer: ({ status, body }) => {
+            if (status < 200 || status > 299)
+              return fail(isAndroid ? `HTTP ${status}` : `server returned HTTP ${status}`);
+            files.write(to.uri, body, {});
+            this.emit('progress', own({ bytesWritten: body.length, totalBytes: body.length }));
+            resolve(to.uri);
+          },
+          failure: fail,
+        },
+      );
+    });
+  }
+  cancel() {
+    network.stop(this.#id);
+    this.#cancel();
+  }
 }
 
 provideExpo({
@@ -97,7 +155,7 @@ provideExpo({
     FileSystemFile,
     FileSystemDirectory,
     FileSystemFileHandle,
-    FileSystemDownloadTask: SharedObject,
+    FileSystemDownloadTask,
     FileSystemUploadTask: SharedObject,
     FileSystemWatcher: SharedObject,
     documentDirectory: folders.documents,

@@ -6,7 +6,7 @@ import { ignored, later, own, toError } from './native-code';
 import { isAndroid } from './react-native';
 
 /** The device as Expo's modules tell of it. */
-const { hardware, owner, network, fonts, crypto, Buffer, takePicture, tasks } = device;
+const { hardware, owner, network, files, fonts, crypto, Buffer, takePicture, tasks } = device;
 
 /** expo/fetch: the body is there when `start` is done. */
 class NativeResponse extends SharedObject {
@@ -94,6 +94,12 @@ function pickPicture({
   const fileName = isOriginal ? 'IMG_0042.heic' : 'IMG_0042.jpg';
   const mimeType = isOriginal ? 'image/heic' : 'image/jpeg';
   return readPicked(() => ({ ...takePicture(fileName), fileName, mimeType, type: 'image' }));
+}
+
+/** Another app reads a file of this one. */
+function handOver(uri: string) {
+  if (!files.isFile(uri)) throw new Error(`There is no file ${uri}`);
+  device.handedOver.push(decodeURIComponent(uri.replace(/.*\//, '')));
 }
 
 class ImageRef extends SharedRef {
@@ -204,10 +210,18 @@ provideExpo({
   ExpoVideo: { VideoPlayer: SharedObject, VideoThumbnail: SharedRef },
   ExpoCryptoAES: { EncryptionKey: SharedObject, SealedData: SharedObject },
   ExpoImageManipulator: { Context: ImageContext, Image: ImageRef, manipulate: () => new ImageContext() },
+  ExpoMediaLibrary: { ...permissions('request'), saveToLibraryAsync: later(handOver) },
+  ExpoIntentLauncher: {
+    startActivity: later((action: string, { data }: { data: string }) => {
+      handOver(data.replace('content://files', 'file://'));
+      return own({ resultCode: 0 });
+    }),
+  },
+  ExpoSharing: { shareAsync: later(handOver) },
   ExponentImagePicker: { launchImageLibraryAsync: later(pickPicture) },
   ExpoDocumentPicker: { getDocumentAsync: later(pickDocument) },
   ExpoCamera: {
-    ViewPrototypes: { ExpoCamera: {} },
+    ViewPrototypes: { ExpoCamera: { takePicture: later(() => own(takePicture('Camera.jpg'))) } },
     ...askable('Camera'),
     ...askable('Microphone'),
   },

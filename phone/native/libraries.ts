@@ -72,7 +72,10 @@ provide({
   RNGestureHandlerModule: { getConstants: () => ({}), install: () => true },
   RNCWebViewModule: {},
   RNSModule: { getConstants: () => ({}) },
-  RNViewShot: { captureRef: later(() => device.takePicture('view.jpg').uri) },
+  RNViewShot: {
+    captureRef: later(() => device.takePicture('view.jpg').uri),
+    releaseCapture: (uri: string) => device.files.remove(uri),
+  },
   RNSentry: {
     ...ignored('enableNativeFramesTracking', 'setTag', 'setUser', 'setContext', 'setExtra', 'addBreadcrumb'),
     fetchNativeSdkInfo: later(() => ({ name: 'sentry.native', version: '1.0.0' })),

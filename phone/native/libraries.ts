@@ -42,9 +42,6 @@ const installNitro = () => {
   };
 };
 
-/** Nothing in the app runs on the other thread: worklets and reanimated only have to start. */
-const otherThread = new Proxy({}, { get: (_, member) => (member === 'then' ? undefined : () => ({})) });
-
 const firebaseApp = {
   NATIVE_FIREBASE_APPS: [
     {
@@ -69,7 +66,6 @@ provide({
   RNCSafeAreaContext: {
     getConstants: () => ({ initialWindowMetrics: { insets, frame: { x: 0, y: 0, width, height } } }),
   },
-  RNGestureHandlerModule: { getConstants: () => ({}), install: () => true },
   RNCWebViewModule: {},
   RNSModule: { getConstants: () => ({}) },
   RNViewShot: {
@@ -105,18 +101,5 @@ provide({
     getDidOpenSettingsForNotification: later(() => false),
     registerForRemoteNotifications: later(() => true),
     signalBackgroundMessageHandlerSet: nothing,
-  },
-  WorkletsModule: {
-    ...ignored('start'),
-    installTurboModule() {
-      world.__workletsModuleProxy = otherThread;
-      return true;
-    },
-  },
-  ReanimatedModule: {
-    installTurboModule() {
-      world.__reanimatedModuleProxy = otherThread;
-      return true;
-    },
   },
 });

@@ -4,8 +4,9 @@ import { useState } from 'react';
 
 import { type LowStockSku } from '@/domain/stock-counts';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { color, Sheet, Text, VirtualList, XStack, YStack } from '@/ui';
+import { color, Text, VirtualList, XStack, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 interface Props {
   title: string;
@@ -52,53 +53,39 @@ interface SheetProps extends Pick<Props, 'lowStockSkus'> {
 function LowStockSheet({ lowStockSkus, isOpen, onClose }: SheetProps) {
   const { LL } = useI18nContext();
   return (
-    <Sheet
-      modal
-      dismissOnSnapToBottom
-      unmountChildrenWhenHidden
-      snapPoints={[60]}
-      open={isOpen}
-      onOpenChange={(isStillOpen: boolean) => isStillOpen || onClose()}
-    >
-      <Sheet.Overlay />
-      <Sheet.Frame>
-        <Sheet.Header>
-          <Sheet.Title>{LL.inventory.payoff.lowStockItems()}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <YStack f={1}>
-          <VirtualList
-            data={lowStockSkus}
-            keyExtractor={(_, place) => String(place)}
-            contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: 16 }}
-            renderItem={({ item, index }) => (
-              <XStack
-                ai="center"
-                gap="$tw3"
-                p="$tw3"
-                mb="$tw2"
-                br="$tw2"
-                bg={index % 2 === 0 ? '$secondary50' : '$shade0'}
-              >
-                <YStack f={1} miw={0}>
-                  <Text bold ta="left" numberOfLines={1}>
-                    {item.skuName}
-                  </Text>
-                  <Text caption gray ta="left" numberOfLines={1}>
-                    {LL.inventory.review.skuId()} {item.skuID}
-                  </Text>
-                </YStack>
-                <Text bold miw={40} ta="right">
-                  {item.count}
+    <TitledSheet title={LL.inventory.payoff.lowStockItems()} isOpen={isOpen} onClose={onClose} height={60} isPullable>
+      <YStack f={1}>
+        <VirtualList
+          data={lowStockSkus}
+          keyExtractor={(_, place) => String(place)}
+          contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: 16 }}
+          renderItem={({ item, index }) => (
+            <XStack
+              ai="center"
+              gap="$tw3"
+              p="$tw3"
+              mb="$tw2"
+              br="$tw2"
+              bg={index % 2 === 0 ? '$secondary50' : '$shade0'}
+            >
+              <YStack f={1} miw={0}>
+                <Text bold ta="left" numberOfLines={1}>
+                  {item.skuName}
                 </Text>
-                <Text caption px="$tw2" py="$tw0.5" br="$tw2" bg="$secondary100">
-                  {item.uom}
+                <Text caption gray ta="left" numberOfLines={1}>
+                  {LL.inventory.review.skuId()} {item.skuID}
                 </Text>
-              </XStack>
-            )}
-          />
-        </YStack>
-      </Sheet.Frame>
-    </Sheet>
+              </YStack>
+              <Text bold miw={40} ta="right">
+                {item.count}
+              </Text>
+              <Text caption px="$tw2" py="$tw0.5" br="$tw2" bg="$secondary100">
+                {item.uom}
+              </Text>
+            </XStack>
+          )}
+        />
+      </YStack>
+    </TitledSheet>
   );
 }

@@ -5,8 +5,9 @@ import { useState } from 'react';
 import { isEmailAddress } from '@/domain/email-address';
 import { type EmailTarget } from '@/domain/email-target';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Button, color, Input, ScrollView, Sheet, Text, XStack, YStack } from '@/ui';
+import { Button, color, Input, ScrollView, Text, XStack, YStack } from '@/ui';
 import { PressableIcon } from '@/ui/pressable';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 import { useReviewTexts } from './review-texts';
 import { SectionCard } from './section-card';
@@ -65,23 +66,9 @@ interface SheetProps extends FormProps {
 export function AddEmailSheet({ isOpen, onClose, ...form }: SheetProps) {
   const { texts } = useReviewTexts();
   return (
-    <Sheet
-      modal
-      dismissOnSnapToBottom
-      unmountChildrenWhenHidden
-      snapPoints={[40]}
-      open={isOpen}
-      onOpenChange={(isOpen: boolean) => isOpen || onClose()}
-    >
-      <Sheet.Overlay />
-      <Sheet.Frame>
-        <Sheet.Header>
-          <Sheet.Title>{texts.addEmail()}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <EmailForm label={texts.inputEmail()} {...form} />
-      </Sheet.Frame>
-    </Sheet>
+    <TitledSheet title={texts.addEmail()} isOpen={isOpen} onClose={onClose} height={40} isPullable>
+      <EmailForm label={texts.inputEmail()} {...form} />
+    </TitledSheet>
   );
 }
 

@@ -2,7 +2,8 @@ import ArrowRight from 'lucide-react-native/icons/arrow-right';
 
 import { type AttachmentErrorEntry } from '@/audits/attachments/missing-files';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Button, color, ScrollView, Separator, Sheet, Text, XStack, YStack } from '@/ui';
+import { Button, color, ScrollView, Separator, Text, XStack, YStack } from '@/ui';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 interface ListProps {
   entries: AttachmentErrorEntry[];
@@ -63,25 +64,11 @@ export function AttachmentErrorSheet({ entries, onGoTo, isOpen, onClose }: Sheet
     onGoTo?.(entry);
   };
   return (
-    <Sheet
-      modal
-      disableDrag
-      unmountChildrenWhenHidden
-      snapPoints={[70]}
-      open={isOpen}
-      onOpenChange={(isOpen: boolean) => isOpen || onClose()}
-    >
-      <Sheet.Overlay />
-      <Sheet.Frame>
-        <Sheet.Header>
-          <Sheet.Title>{LL.questionnaire.summary.attachmentsWithIssue()}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <Separator />
-        <YStack f={1} px="$tw4">
-          <AttachmentErrorList entries={entries} onGoTo={onGoTo && goTo} />
-        </YStack>
-      </Sheet.Frame>
-    </Sheet>
+    <TitledSheet title={LL.questionnaire.summary.attachmentsWithIssue()} isOpen={isOpen} onClose={onClose} height={70}>
+      <Separator />
+      <YStack f={1} px="$tw4">
+        <AttachmentErrorList entries={entries} onGoTo={onGoTo && goTo} />
+      </YStack>
+    </TitledSheet>
   );
 }

@@ -1,8 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
 
 import { type Locale } from '@/i18n/locales';
-import { Button, color, getTokenValue, Sheet, Text, XStack } from '@/ui';
+import { Button, color, getTokenValue, Text, XStack } from '@/ui';
 import { chosenState } from '@/ui/pressable';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 import { languages } from './languages';
 
@@ -16,26 +17,19 @@ interface Props {
 
 export function LanguageSheet({ isOpen, onOpenChange, title, locale, onChoose }: Props) {
   return (
-    <Sheet modal open={isOpen} onOpenChange={onOpenChange} dismissOnSnapToBottom snapPointsMode="fit">
-      <Sheet.Overlay />
-      <Sheet.Frame pb="$tw4">
-        <Sheet.Header>
-          <Sheet.Title>{title}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        {languages.map(({ id, label }) => (
-          <LanguageButton
-            key={id}
-            label={label}
-            isActive={id === locale}
-            onPress={() => {
-              onOpenChange(false);
-              onChoose(id);
-            }}
-          />
-        ))}
-      </Sheet.Frame>
-    </Sheet>
+    <TitledSheet title={title} isOpen={isOpen} onClose={() => onOpenChange(false)} isPullable pb="$tw4">
+      {languages.map(({ id, label }) => (
+        <LanguageButton
+          key={id}
+          label={label}
+          isActive={id === locale}
+          onPress={() => {
+            onOpenChange(false);
+            onChoose(id);
+          }}
+        />
+      ))}
+    </TitledSheet>
   );
 }
 

@@ -8,8 +8,9 @@ import { ProfilePicture } from '@/features/home/profile-picture';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { filePickers } from '@/platform/file-pickers';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { ListItem, Sheet } from '@/ui';
+import { ListItem } from '@/ui';
 import { Pressable } from '@/ui/pressable';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 import { useProfilePictureMutation } from './profile-mutations';
 
@@ -39,23 +40,10 @@ export function ProfilePhoto() {
       <Pressable p={0} br={24} aria-label={CHANGE} onPress={runWithConnectivityCheck(() => setOpen('choice'))}>
         <ProfilePicture size={48} />
       </Pressable>
-      <Sheet
-        modal
-        dismissOnSnapToBottom
-        snapPointsMode="fit"
-        open={open === 'choice'}
-        onOpenChange={(isOpen: boolean) => !isOpen && setOpen(undefined)}
-      >
-        <Sheet.Overlay />
-        <Sheet.Frame pb="$tw4">
-          <Sheet.Header>
-            <Sheet.Title>{CHANGE}</Sheet.Title>
-            <Sheet.CloseButton />
-          </Sheet.Header>
-          <Source icon={<Camera />} label={LL.media.camera()} onPress={() => setOpen('camera')} />
-          <Source icon={<Images />} label={LL.media.gallery()} onPress={() => void pick()} />
-        </Sheet.Frame>
-      </Sheet>
+      <TitledSheet title={CHANGE} isOpen={open === 'choice'} onClose={() => setOpen(undefined)} isPullable pb="$tw4">
+        <Source icon={<Camera />} label={LL.media.camera()} onPress={() => setOpen('camera')} />
+        <Source icon={<Images />} label={LL.media.gallery()} onPress={() => void pick()} />
+      </TitledSheet>
       <CameraSheet
         mode="photo"
         side="front"

@@ -22,7 +22,6 @@ import {
   color,
   ListItem,
   ScrollView,
-  Sheet,
   Spinner,
   Text,
   useToastController,
@@ -30,6 +29,7 @@ import {
   XStack,
   YStack,
 } from '@/ui';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 import { useFailureToast } from './use-failure-toast';
 import { useSections } from './use-lobby';
@@ -118,32 +118,18 @@ function AnswersSheet({ reportID, section, isOpen, onClose }: SheetProps) {
   const query = useQuery(teamSummaryQueries.section(reportID, section.sectionIndex));
   const state = useListState(query);
   return (
-    <Sheet
-      modal
-      disableDrag
-      unmountChildrenWhenHidden
-      snapPointsMode="fit"
-      open={isOpen}
-      onOpenChange={(isOpen: boolean) => isOpen || onClose()}
-    >
-      <Sheet.Overlay />
-      <Sheet.Frame mah={Math.max(height / 2, LEAST_HEIGHT)}>
-        <Sheet.Header>
-          <Sheet.Title>{section.sectionName}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <Decisions reportID={reportID} section={section} isUpToDate={!query.isFetching} onDone={onClose} />
-        {query.data ? (
-          <ScrollView fs={1} bounces={false} contentContainerStyle={{ padding: 16, paddingTop: 0, gap: 8 }}>
-            {query.data.questions.map((question, index) => (
-              <Answer key={index} question={question} />
-            ))}
-          </ScrollView>
-        ) : (
-          <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
-        )}
-      </Sheet.Frame>
-    </Sheet>
+    <TitledSheet title={section.sectionName} isOpen={isOpen} onClose={onClose} mah={Math.max(height / 2, LEAST_HEIGHT)}>
+      <Decisions reportID={reportID} section={section} isUpToDate={!query.isFetching} onDone={onClose} />
+      {query.data ? (
+        <ScrollView fs={1} bounces={false} contentContainerStyle={{ padding: 16, paddingTop: 0, gap: 8 }}>
+          {query.data.questions.map((question, index) => (
+            <Answer key={index} question={question} />
+          ))}
+        </ScrollView>
+      ) : (
+        <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
+      )}
+    </TitledSheet>
   );
 }
 

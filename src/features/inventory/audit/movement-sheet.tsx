@@ -2,8 +2,9 @@ import { useState } from 'react';
 
 import { type MovementType, movementTypes } from '@/domain/stock-counts';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Alert, Button, Checkbox, ListItem, ScrollView, Sheet, Text, XStack, YStack } from '@/ui';
+import { Alert, Button, Checkbox, ListItem, ScrollView, Text, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 import { getMovementTexts } from './movement-texts';
 
@@ -19,23 +20,9 @@ interface Props {
 export function MovementSheet({ isOpen, onClose, ...props }: Props) {
   const { LL } = useI18nContext();
   return (
-    <Sheet
-      modal
-      disableDrag
-      unmountChildrenWhenHidden
-      snapPoints={[85]}
-      open={isOpen}
-      onOpenChange={(isStillOpen: boolean) => isStillOpen || onClose()}
-    >
-      <Sheet.Overlay />
-      <Sheet.Frame>
-        <Sheet.Header>
-          <Sheet.Title>{LL.inventory.audit.stockMovement()}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <Choice onClose={onClose} {...props} />
-      </Sheet.Frame>
-    </Sheet>
+    <TitledSheet title={LL.inventory.audit.stockMovement()} isOpen={isOpen} onClose={onClose} height={85}>
+      <Choice onClose={onClose} {...props} />
+    </TitledSheet>
   );
 }
 

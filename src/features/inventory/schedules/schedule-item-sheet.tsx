@@ -3,8 +3,9 @@ import { useState } from 'react';
 import { dayjs } from '@/domain/dates';
 import { getStockOffer, type SKUSchedule } from '@/domain/stock-schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { Button, ProgressBar, Sheet, Spinner, Text, XStack, YStack } from '@/ui';
+import { Button, ProgressBar, Spinner, Text, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 import { getProgress, Tag } from './schedule-list-item';
 import { getCountsText, getTimeText } from './schedule-texts';
@@ -33,65 +34,51 @@ export function ScheduleItemSheet(props: Props) {
   const { deleteProgress } = LL.schedule.schedule;
   const startIcon = isBusy && !isResetting && <Spinner color="$shade0" />;
   return (
-    <Sheet
-      modal
-      disableDrag
-      unmountChildrenWhenHidden
-      snapPointsMode="fit"
-      open={isOpen}
-      onOpenChange={(isStillOpen: boolean) => isStillOpen || onClose()}
+    <TitledSheet
+      title={counts ? `${schedule.name} (${counts})` : schedule.name}
+      isOpen={isOpen}
+      onClose={onClose}
+      pb="$tw4"
     >
-      <Sheet.Overlay />
-      <Sheet.Frame pb="$tw4">
-        <Sheet.Header>
-          <Sheet.Title>{counts ? `${schedule.name} (${counts})` : schedule.name}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <YStack px="$tw4" gap="$tw4">
-          <XStack flexWrap="wrap" gap="$tw2">
-            <Tag>{texts.frequency[schedule.scheduleDetails.frequency]()}</Tag>
-            <Tag>{texts.type[schedule.scheduleType]()}</Tag>
-            <Tag>{getTimeText(schedule, LL)}</Tag>
-          </XStack>
-          <YStack gap="$tw2">
-            <Text>{texts.scheduleProgress()}:</Text>
-            <ProgressBar progress={getProgress(offer)} aria-label={texts.scheduleProgress()} />
-          </YStack>
-          {offer.kind === 'continue' && (
-            <XStack gap="$tw3">
-              <Button
-                f={1}
-                variant="outlined"
-                disabled={isBusy}
-                icon={isResetting && <Spinner />}
-                onPress={() => setIsAsking(true)}
-              >
-                {LL.common.reset()}
-              </Button>
-              <Button
-                f={1}
-                disabled={isBusy}
-                icon={startIcon}
-                onPress={() => actions.proceed(schedule, offer.reportID)}
-              >
-                {LL.common.continue()}
-              </Button>
-              <ConfirmDialog
-                open={isAsking}
-                onOpenChange={setIsAsking}
-                title={deleteProgress.title()}
-                description={deleteProgress.description()}
-                onConfirm={() => actions.reset(schedule, offer.reportID)}
-              />
-            </XStack>
-          )}
-          {offer.kind === 'check-in' && (
-            <Button disabled={isBusy} icon={startIcon} onPress={() => actions.begin(schedule)}>
-              {LL.common.checkIn()}
-            </Button>
-          )}
+      <YStack px="$tw4" gap="$tw4">
+        <XStack flexWrap="wrap" gap="$tw2">
+          <Tag>{texts.frequency[schedule.scheduleDetails.frequency]()}</Tag>
+          <Tag>{texts.type[schedule.scheduleType]()}</Tag>
+          <Tag>{getTimeText(schedule, LL)}</Tag>
+        </XStack>
+        <YStack gap="$tw2">
+          <Text>{texts.scheduleProgress()}:</Text>
+          <ProgressBar progress={getProgress(offer)} aria-label={texts.scheduleProgress()} />
         </YStack>
-      </Sheet.Frame>
-    </Sheet>
+        {offer.kind === 'continue' && (
+          <XStack gap="$tw3">
+            <Button
+              f={1}
+              variant="outlined"
+              disabled={isBusy}
+              icon={isResetting && <Spinner />}
+              onPress={() => setIsAsking(true)}
+            >
+              {LL.common.reset()}
+            </Button>
+            <Button f={1} disabled={isBusy} icon={startIcon} onPress={() => actions.proceed(schedule, offer.reportID)}>
+              {LL.common.continue()}
+            </Button>
+            <ConfirmDialog
+              open={isAsking}
+              onOpenChange={setIsAsking}
+              title={deleteProgress.title()}
+              description={deleteProgress.description()}
+              onConfirm={() => actions.reset(schedule, offer.reportID)}
+            />
+          </XStack>
+        )}
+        {offer.kind === 'check-in' && (
+          <Button disabled={isBusy} icon={startIcon} onPress={() => actions.begin(schedule)}>
+            {LL.common.checkIn()}
+          </Button>
+        )}
+      </YStack>
+    </TitledSheet>
   );
 }

@@ -4,6 +4,7 @@ import { TextInput, View } from 'react-native';
 import { type Question } from '@/domain/question';
 import { useReportForm } from '@/features/questionnaire/report-form';
 import { Button, color, ScrollView, Sheet, YStack } from '@/ui';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 import { linesHigh, look } from './look';
 import { useQuestion } from './open-question';
@@ -22,28 +23,13 @@ export function QuestionRecommendationSelector({ isOpen, onClose }: Props) {
   const { path, question } = useQuestion();
   const offered = question.potentialRemedies ?? [];
   return (
-    <Sheet
-      modal
-      disableDrag
-      // Each opening starts from what is stored.
-      unmountChildrenWhenHidden
-      snapPoints={[75]}
-      open={isOpen}
-      onOpenChange={(isOpen: boolean) => isOpen || onClose()}
-    >
-      <Sheet.Overlay />
-      <Sheet.Frame>
-        <Sheet.Header>
-          <Sheet.Title>Recommendations</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <RecommendationSelectorContent
-          offered={offered}
-          getRemedy={() => form.getValue<Question>(path)?.remedy}
-          onSet={onClose}
-        />
-      </Sheet.Frame>
-    </Sheet>
+    <TitledSheet title="Recommendations" isOpen={isOpen} onClose={onClose} height={75}>
+      <RecommendationSelectorContent
+        offered={offered}
+        getRemedy={() => form.getValue<Question>(path)?.remedy}
+        onSet={onClose}
+      />
+    </TitledSheet>
   );
 }
 

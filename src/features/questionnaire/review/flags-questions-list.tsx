@@ -3,8 +3,9 @@ import { useState } from 'react';
 
 import { useOpenQuestion } from '@/features/questionnaire/use-open-question';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { ScrollView, Sheet } from '@/ui';
+import { ScrollView } from '@/ui';
 import { isQuestionListOpenAtom } from '@/ui/flag-summary';
+import { TitledSheet } from '@/ui/titled-sheet';
 
 import { type ListedQuestion } from './listed-questions';
 import { QuestionRow } from './question-row';
@@ -19,23 +20,9 @@ export function FlagsQuestionsList({ questionsList }: Props) {
   const [{ isOpen, flagColor = 'green' }, setOpen] = useAtom(isQuestionListOpenAtom);
   const close = () => setOpen({ isOpen: false, flagColor });
   return (
-    <Sheet
-      modal
-      disableDrag
-      unmountChildrenWhenHidden
-      snapPoints={[70]}
-      open={isOpen}
-      onOpenChange={(isOpen: boolean) => isOpen || close()}
-    >
-      <Sheet.Overlay />
-      <Sheet.Frame>
-        <Sheet.Header>
-          <Sheet.Title>{LL.questionnaire.overview[flagColor]()}</Sheet.Title>
-          <Sheet.CloseButton />
-        </Sheet.Header>
-        <Rows questions={questionsList[`${flagColor}FlagQuestions`]} onOpenQuestion={close} />
-      </Sheet.Frame>
-    </Sheet>
+    <TitledSheet title={LL.questionnaire.overview[flagColor]()} isOpen={isOpen} onClose={close} height={70}>
+      <Rows questions={questionsList[`${flagColor}FlagQuestions`]} onOpenQuestion={close} />
+    </TitledSheet>
   );
 }
 

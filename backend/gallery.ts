@@ -28,7 +28,7 @@ export interface GalleryFile {
   qnrName: string;
   question: string;
   answer: string;
-  /** Of the issue that it comes from, or that its answer raised. */
+  /** The id of the issue that it comes from, or that its answer raised. */
   issueID: string;
 
   /** What follows only filters and groups. */

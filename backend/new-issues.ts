@@ -39,7 +39,7 @@ const generic = z.object({
 const operational = z.object({
   ...common,
   type: z.literal('manual-addition'),
-  /** Of questions, by its id. */
+  /** The id of a category of questions. */
   category: z.string().min(1),
   siteID: z.string().min(1),
   severity: z.enum(['red', 'yellow']),

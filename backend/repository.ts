@@ -103,7 +103,7 @@ export class RepositoryView {
   };
 }
 
-/** Of an entry, what the lists are sorted by. */
+/** What the lists are sorted by. */
 function sortKey(view: RepositoryView, sortBy: string): (entry: RepositoryEntry) => string | number {
   const { userID } = view.user;
   switch (sortBy) {

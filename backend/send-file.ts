@@ -6,7 +6,7 @@ import { HTTPException } from 'hono/http-exception';
 import { type BackendEnv } from './backend';
 
 interface SentFile {
-  /** Of its content in `backend.files`. */
+  /** The key of its content in `backend.files`. */
   key: string;
   type: string;
 }

@@ -12,7 +12,7 @@ const limit = 1.3;
 const turns = 12;
 const pageSize = 50;
 const manyPages = 40;
-/** Of the folder with many files. */
+/** The number of files in the largest folder. */
 const manyRows = 3_000;
 
 const fileName = (number: number) => `Receipt ${number}.${number % 5 ? 'pdf' : 'webm'}`;

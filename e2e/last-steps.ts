@@ -40,7 +40,7 @@ export async function submitPatiently(page: Page, patience = 60_000): Promise<nu
   // Another dialog has a "Yes" that leaves failed files behind.
   const confirmation = page.getByRole('alertdialog').filter({ hasText: 'want to submit this report' });
   const offers = [
-    // Of the notice that a press needs the network.
+    // The notice that a press needs the network has this button.
     button(page, 'OK'),
     button(page, 'Retry'),
     confirmation.getByRole('button', { name: 'Yes', exact: true }),

@@ -1,7 +1,7 @@
 import { type Page } from '@playwright/test';
 
 export interface ReportFile {
-  /** Of its report. A report that was begun without a network has an id of the phone's until it reaches the server. */
+  /** The id of its report. One that was begun without a network has an id of the phone's until it reaches the server. */
   reportID: string;
   name: string;
   /** SHA-256 as hexadecimal text. */

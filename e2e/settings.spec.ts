@@ -13,7 +13,7 @@ async function openSettings(page: Page) {
   await expect(button(page, /^Download Mode/)).toBeVisible();
 }
 
-/** Of the photo that the server has, when that is the one that shows. */
+/** The address of the photo that the server has, when that is the one that shows. */
 async function photoAddress(page: Page) {
   const photo = page.getByRole('img', { name: 'Account Profile Picture' }).last().locator('img').last();
   const address = await photo.getAttribute('src');

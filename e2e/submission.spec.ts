@@ -45,7 +45,7 @@ const storeFiles = (page: Page, paths: string[]) =>
     paths.map((path) => [path, contentOf(path)] as const),
   );
 
-/** Of the schedule list. */
+/** The audit in the schedule list. */
 const row = (page: Page) => page.getByRole('button', { name: questionnaire.title }).filter({ hasText: 'Kota Tua' });
 
 async function openAudit(page: Page, press: string) {

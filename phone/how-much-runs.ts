@@ -26,7 +26,7 @@ export const noted: Record<Platform, Sizes> = {
   },
 };
 
-/** Of a phone on which nobody has signed in yet. */
+/** The measures of a phone on which nobody has signed in yet. */
 export async function measureMoments(phone: Phone): Promise<Sizes> {
   await phone.see('Login');
   const atSignIn = phone.countModules();

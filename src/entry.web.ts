@@ -50,7 +50,7 @@ scope.__loadBundleAsync = async (scripts) => {
   }
 };
 
-/** Of public/index.html: it covers the app until that has drawn something. */
+/** The start page of public/index.html. It covers the app until that has drawn something. */
 const startPage = document.getElementById('start')!;
 const notice = startPage.cloneNode(true) as HTMLElement;
 let hasTurn = false;

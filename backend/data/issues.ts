@@ -15,7 +15,7 @@ export interface StoredIssue {
   status: IssueStatusEnum;
   severity: 'red' | 'yellow';
   priority: 'p0' | 'p1' | 'p2';
-  /** Of a generic issue: "expense", "leave", "tasks" or "others". */
+  /** The kind of a generic issue: "expense", "leave", "tasks" or "others". */
   category: string;
   questionText: string;
   questionDescription: string;
@@ -39,7 +39,7 @@ export interface StoredIssue {
   updatedAt: string;
   resolvedAt: string;
   resolvedBy: string;
-  /** Of an issue from a customer's feedback. */
+  /** Only an issue from a customer's feedback has one. */
   campaignID: string;
   respondentID: string;
   /** Paths of stored files. */

@@ -13,7 +13,7 @@ export interface NotificationEvent {
   timestamp: string;
 }
 
-/** Of the auditor; about the sample issues, again and again. */
+/** What the auditor is told: about the sample issues, again and again. */
 function issueEvents({ now, scenario }: Sampling): NotificationEvent[] {
   const count = scenario === 'reports' ? 900 : 24;
   const told = [

@@ -58,7 +58,7 @@ export interface AuditReport extends Report {
   datetimeScheduled: string;
   /** When the phone checked in, by its own clock. Tells one offline report of a day from the next. */
   deviceTimeIn: string;
-  /** Of a team's audit. */
+  /** Only a team's audit has them. */
   sections?: ReportSection[];
   /** The time of the last submission that corrected an earlier one. */
   correctedAt?: string;
@@ -140,7 +140,7 @@ type Sample = Pick<AuditReport, 'scheduleKey' | 'status'> & {
 const done = (daysAgo: number, scheduleKeys: string[]) =>
   scheduleKeys.map((scheduleKey): Sample => ({ scheduleKey, daysAgo, status: 'complete' }));
 
-/** Of one shop, where anybody may write an incident report at any time. */
+/** The reports of one shop, where anybody may write an incident report at any time. */
 const incidents = (count: number, daysAgo: (index: number) => number) =>
   Array.from({ length: count }, (_, index): Sample => ({
     scheduleKey: 'incident-report-jakarta-kota-tua',

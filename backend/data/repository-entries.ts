@@ -19,7 +19,7 @@ export interface RepositoryEntry {
   mimeType: string;
   /** Bytes; 0 for a folder. */
   size: number;
-  /** Of its content in `backend.files`. A sample's is made when somebody asks for it. */
+  /** The key of its content in `backend.files`. A sample's is made when somebody asks for it. */
   key: string;
   /** The folder that it lies in; "" at the top. */
   parentID: string;
@@ -44,7 +44,7 @@ interface Sample {
   /** By its owner, that many days ago. */
   opened?: number;
   trashed?: number;
-  /** Of a folder. */
+  /** What a folder holds. */
   content?: Sample[];
 }
 

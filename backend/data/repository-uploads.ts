@@ -4,7 +4,7 @@ import { table } from '#store';
 export interface RepositoryUpload {
   /** The app's own, fresh for each try. */
   storageReferenceID: string;
-  /** Of the content in `backend.files`. */
+  /** The key of the content in `backend.files`. */
   key: string;
   userID: string;
   mimeType: string;

@@ -21,11 +21,11 @@ export interface Schedule extends ScheduleWindow {
   isAdhocOnly?: boolean;
   type: Exclude<ScheduleTypes, 'never'>;
   startDate?: string;
-  /** Of a weekly one, 0 for Sunday up to 6 for Saturday. */
+  /** The days of a weekly one, 0 for Sunday up to 6 for Saturday. */
   daysOfWeek?: number[];
-  /** Of a monthly one. */
+  /** The days of a monthly one. */
   datesOfMonth?: number[];
-  /** Of a custom one. */
+  /** The days of a custom one. */
   datesCustom?: string[];
   signatures?: number;
   selfieSignatures?: SelfieSignature[];

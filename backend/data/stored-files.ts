@@ -4,7 +4,7 @@ import { table } from '#store';
 export interface StoredFile {
   /** "report/", then organisation, site, kind, report and file name; or "issue/", organisation, issue, kind, upload, name. */
   path: string;
-  /** Of its content in `backend.files`. */
+  /** The key of its content in `backend.files`. */
   key: string;
   organizationID: string;
   userID: string;

@@ -346,7 +346,7 @@ function dayReader(timeZone: string | undefined) {
   };
 }
 
-/** Of a piece: from its first byte to the one after its last. An empty file has no first byte to name. */
+/** Where a piece lies: from its first byte to the one after its last. An empty file has no first byte to name. */
 function readPieceRange(header = '') {
   if (header === 'bytes */0') return { start: 0, end: 0, size: 0 };
   const [, first, last, size] = /^bytes (\d+)-(\d+)\/(\d+)$/.exec(header) ?? [];

@@ -125,7 +125,7 @@ export function drawScreen(views: Views, fonts: Fonts, { width, height, insets, 
     const sources: { uri?: string }[] = view.name.includes('Image') ? [props.source, props.src].flat() : [];
     const address = sources.find((source) => source?.uri)?.uri;
     const image = address ? `<img src="${escape(address)}" style="object-fit:${props.contentFit ?? 'cover'}">` : '';
-    // Of a stack only the uppermost screen shows.
+    // Only the uppermost screen of a stack shows.
     const children = view.name === 'RNSScreenStack' ? view.children.slice(-1) : view.children;
     const content = children.map(draw).join('');
     const moved = props.scrolled ? `<div style="inset: -${props.scrolled}px 0 0">${content}</div>` : content;

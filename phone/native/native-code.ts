@@ -1,6 +1,6 @@
 import { device } from './device';
 
-/** Of a kind that this world knows: the phone has an `Array` and an `Object` of its own. */
+/** Copies a value into a kind that this world knows: the phone has an `Array` and an `Object` of its own. */
 export const own = <Value>(value: Value): Value => (value === undefined ? value : JSON.parse(JSON.stringify(value)));
 
 /** As native code fails: an error of this world, with a code. */

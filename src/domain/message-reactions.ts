@@ -16,7 +16,7 @@ export type Reactions = NonNullable<IssueMessage['reactions']>;
 interface Person {
   userID: string;
   displayName: string;
-  /** Of the device that the person is signed in on. */
+  /** The id of the device that the person is signed in on. */
   uuid?: string;
 }
 

@@ -14,7 +14,7 @@ let returning: (() => void) | undefined;
 const go = history.go.bind(history);
 
 const readPlace = () => (history.state as { place?: number } | null)?.place ?? 0;
-/** Of the present page among those of this tab. It stands with each page, since a browser tells no direction. */
+/** The place of the present page in this tab's history. Each page holds its own, since a browser tells no direction. */
 let place = readPlace();
 
 function writePlaces() {

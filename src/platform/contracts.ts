@@ -75,7 +75,7 @@ export type KeepAppFiles = () => Promise<void>;
 export interface AppUpdate {
   /** A store brings the others. A browser has none. */
   hasStore: boolean;
-  /** Of the version that runs, if it came without the store. */
+  /** The version that runs, if it came without the store. */
   installedVersion: string | null;
   isAvailable(): Promise<boolean>;
   /** Brings the new version, which runs after `restart`. */
@@ -220,7 +220,10 @@ export interface SupportChat {
 
 /** Addresses in what follows are temporary: `files.adopt` keeps what lies there. They end in the file's extension. */
 export interface Pictures {
-  /** Fits a picture into a box, in pixels, and keeps its shape. A smaller one grows. Gives a JPEG. Fails with a `PickError` when it can't be read. */
+  /**
+   * Fits a picture into a box, in pixels, and keeps its shape. A smaller one grows. Gives a JPEG. Fails with a `PickError`
+   * when the picture can't be read.
+   */
   resize(uri: string, box: { width: number; height: number }): Promise<string>;
   /** What a view shows, as a JPEG of that height in pixels. A browser leaves out all but `Photo`, drawings and texts. */
   capture(view: View, height: number): Promise<string>;
@@ -314,7 +317,7 @@ export interface VideoFrameProps {
 }
 
 export interface WebPageProps {
-  /** Of a page that belongs to somebody else. */
+  /** The address of a page that belongs to somebody else. */
   address: string;
   title: string;
 }

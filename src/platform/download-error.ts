@@ -14,7 +14,7 @@ export class DownloadError extends Error {
     this.reason = reason;
   }
 
-  /** Of the server that refused. */
+  /** The status with which the server refused. */
   readonly status?: number;
   /** What the server says to the person. Phones don't get to know it. */
   readonly reason?: string;

@@ -1,4 +1,4 @@
-/** Of a word that is still being composed, as in Korean: the key gives up the word. */
+/** Whether a word is still being composed, as in Korean: then the key gives up the word. */
 const isOfWord = ({ isComposing, keyCode }: KeyboardEvent) => isComposing || keyCode === 229;
 
 const isField = (target: EventTarget | null) => target instanceof Element && target.matches('input, textarea');

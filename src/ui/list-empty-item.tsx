@@ -5,7 +5,7 @@ import { Text } from './text';
 interface Props {
   title: string;
   description?: string;
-  /** Of the empty space above the texts. */
+  /** The size of the empty space above the texts. */
   width?: number;
   height?: number;
 }

@@ -19,7 +19,7 @@ interface Props {
   value: string;
   onChange: (value: string) => void;
   candidates: readonly MentionCandidate[];
-  /** Of the value, so that a mention counts as more than its name. */
+  /** The longest value. A mention counts as more there than its name. */
   maxLength: number;
   placeholder: string;
   autoFocus?: boolean;

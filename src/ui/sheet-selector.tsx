@@ -20,7 +20,7 @@ export interface SelectorRow {
 
 export interface SheetSelectorProps<Row extends SelectorRow> {
   data: readonly Row[];
-  /** Of rows that are fetched. */
+  /** How far rows are that have to be fetched. */
   state?: 'loading' | 'failed' | 'ready';
   isRefreshing?: boolean;
   /** Fetches the rows again: after a failure, and when the list is pulled down. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
-/** Of the keyboard on the screen, 0 while it is closed. It stands above the system's bar, or reaches over it. */
+/** The height of the keyboard on the screen, 0 while it is closed. It stands above the system's bar, or reaches over it. */
 export function useKeyboardHeight(): number {
   const [height, setHeight] = useState(0);
   useEffect(() => {

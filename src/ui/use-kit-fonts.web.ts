@@ -10,7 +10,7 @@ const signsIn = {
     'U+1E00-1E9F, U+1EF2-1EFF, U+2020, U+20A0-20AB, U+20AD-20C0, U+2113, U+2C60-2C7F, U+A720-A7FF',
   devanagari:
     'U+0900-097F, U+1CD0-1CF9, U+200C-200D, U+20A8, U+20B9, U+20F0, U+25CC, U+A830-A839, U+A8E0-A8FF, U+11B00-11B09',
-  // Of the ranges that an answer must be in, among others. The package leaves them out.
+  // Signs of the ranges that an answer must be in, among others. The package leaves them out.
   signs:
     'U+02D8-02D9, U+02DB, U+03C0, U+1EBC-1EBD, U+2021, U+2030, U+2126, U+212E, U+2202, U+2206, U+220F, U+2211, ' +
     'U+2219-221A, U+221E, U+222B, U+2248, U+2260, U+2264-2265, U+25CA',

@@ -217,7 +217,7 @@ export class OpenReport {
     // A screen may be drawn with it before the last one lets go, and hold it only after that.
     if (isAgain) this.followStore(this.getStored);
     this.keepCounts();
-    // Of a long audit this takes a moment, and the person waits for its first question.
+    // With a long audit this takes a moment, and the person waits for its first question.
     this.callOffComparison();
     this.callOffComparison = afterFrame(() => this.compareWithServer());
     this.shrinkOriginals();

@@ -3,7 +3,7 @@ import { type ReportKey, reportService } from '@/audits/reports/report-service';
 /** A report, by the id with which it was opened. It may get another one meanwhile. */
 export type ReportRef =
   | { kind: 'single'; reportID: string }
-  /** Of a team's report, with its place from 0. On the phone it is a report of its own. */
+  /** A section of a team's report, with its place from 0. On the phone it is a report of its own. */
   | { kind: 'section'; teamReportID: string; index: number };
 
 /** From an address, or from a key of the phone's store. */

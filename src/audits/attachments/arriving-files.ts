@@ -19,7 +19,10 @@ export interface ArrivingFile {
 /** Nobody can close what lies over the screen meanwhile. */
 const ARRIVAL_MS = 60_000;
 
-/** Of one report. They outlast the question that is shown, so that its limits hold for a person who comes back to it. */
+/**
+ * The arriving files of one report. They outlast the question that is shown, so that its limits hold for a person who comes
+ * back to it.
+ */
 export class ArrivingFiles {
   readonly atom = atom<ArrivingFile[]>([]);
 
@@ -32,7 +35,7 @@ export class ArrivingFiles {
   /** Not when the person has thrown away what it belongs to. */
   isExpected = (file: ArrivingFile): boolean => rootStateStore.get(this.atom).includes(file);
 
-  /** Of the question at that place, and of its follow-up questions. */
+  /** Gives up the files of the question at that place, and of its follow-up questions. */
   giveUp(question: string): void {
     rootStateStore.set(this.atom, (before) => before.filter((file) => !file.question?.startsWith(question)));
   }

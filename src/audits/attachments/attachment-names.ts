@@ -15,7 +15,7 @@ function asFolder(id: string): string {
 interface QuestionPlace {
   siteID: string;
   firebaseReportID: string;
-  /** Of a team's audit. Its sections share a folder, and each counts its questions from the first. */
+  /** The section of a team's audit. All share a folder, and each counts its questions from the first. */
   sectionIndex?: number;
   position: number;
   followUpPosition?: number;

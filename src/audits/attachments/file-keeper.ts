@@ -58,7 +58,7 @@ export class FileKeeper {
   };
 
   /**
-   * Of these files, deletes those that the work no longer names. One that was uploaded still lies here, too. While the phone
+   * Deletes those of the files that the work no longer names. One that was uploaded still lies here, too. While the phone
    * can't store that, all stay.
    */
   deleteUnused = async (paths: string[]): Promise<void> => {

@@ -57,7 +57,7 @@ export function listReportFiles({ questions, signatures, selfieSignatures }: Rep
   ];
 }
 
-/** Of all files that the report names, whatever its answers. An empty path names none. */
+/** The paths of all files that the report names, whatever its answers. An empty path names none. */
 export function listAllPaths(report: ReportFiles): string[] {
   const paths: string[] = [];
   mapFilePaths(report, (path) => {
@@ -76,7 +76,7 @@ export function getTotalAttachments(report: ReportFiles | null | undefined) {
   };
 }
 
-/** Of files that were uploaded: from their paths on the phone to those in cloud storage. */
+/** The paths of uploaded files: from those on the phone to those in cloud storage. */
 export type StoredPaths = ReadonlyMap<string, string>;
 
 /**

@@ -25,7 +25,7 @@ export const offlineAuditStatusAtom = personalCell<OfflineAuditStatus>(OfflineAu
 /** What the last check offered. */
 export const updatedQuestionnairesAtom = personalCell<OfferedQuestionnaire[]>([]);
 
-/** Of the download that runs, in whole percents. */
+/** How far the download is that runs, in whole percents. */
 export const questionnaireDownloadProgressAtom = personalCell(0);
 
 export const isQuestionnaireUpdateInfoModalVisibleAtom = personalCell(false);

@@ -29,7 +29,7 @@ export interface CachedReport extends Report {
     submitted?: string;
     /** It has arrived: the next one is a correction, which has no deadline. */
     isCorrection?: boolean;
-    /** Of a team's section that was taken or answered without a network: the server must say first whose it is. */
+    /** A team's section was taken or answered without a network: the server must say first whose it is. */
     isUnclaimed?: boolean;
     /** Somebody else has that section, as the person knows. */
     isLost?: boolean;
@@ -58,7 +58,7 @@ export const enteredFields = [
 export interface AttachmentDetails {
   /** When it was captured or picked, as ISO 8601 text. Empty when nobody knows, absent for a document. */
   createdAt?: string;
-  /** Of a document, as the person knows it. */
+  /** The name of a document, as the person knows it. */
   name?: string;
 }
 

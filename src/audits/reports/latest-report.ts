@@ -45,7 +45,7 @@ function withEntriesOf(phone: CachedReport, server: CachedReport): CachedReport 
   };
 }
 
-/** Of several copies of one report, the one that was changed last; of equal ones the first. The server's comes first. */
+/** The copy of a report that was changed last; of equal ones the first. The server's comes first. */
 export function getLatestReport(copies: (CachedReport | null | undefined)[]): CachedReport {
   const present = copies.filter((copy) => copy != null);
   if (present.length === 0) throw new Error('No reports available');

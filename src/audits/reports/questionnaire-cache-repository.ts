@@ -85,7 +85,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
       serverUpdatedAt: report.datetimeUpdated,
       confirmed: getFingerprint(report.questions),
     };
-    // Of a report that began with this key and went on under another, the key no longer tells.
+    // A report may have begun with this key and gone on under another: the key no longer tells.
     this.newKeys.delete(this.own(key));
     await this.work.write(key, { ...report, datetimeUpdated: now(), phoneTimes });
   }
@@ -140,7 +140,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     const report = this.getQuestionnaireCache(key);
     if (!report || !serverUpdatedAt) return;
     const unanswered = [...(report.phoneTimes?.unanswered ?? [])];
-    // Of several saves with the same answers, the others are still on their way.
+    // Other saves with the same answers may still be on their way.
     const position = unanswered.lastIndexOf(fingerprint ?? '');
     if (position >= 0) unanswered.splice(position, 1);
     const known = fingerprint && { confirmed: fingerprint, overtaken: Math.max(position, 0) };

@@ -28,7 +28,7 @@ export interface ReportUpdate extends ReportAddress {
   sectionIndex?: number;
   payload: Partial<CachedReport> & { sectionIndex?: number };
   isSubmitted?: boolean;
-  /** Of a change that does harm when it is repeated. */
+  /** Names a change that does harm when it is repeated. */
   requestID?: string;
 }
 

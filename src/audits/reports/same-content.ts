@@ -23,7 +23,7 @@ const getOrderedText = oncePerObject((value) => JSON.stringify(value, inOrder) ?
 
 /** A short text that is the same for all that `isSame` finds the same. */
 export const getFingerprint = oncePerObject((value) => {
-  // Of three hundred questions, only those that were answered since are written anew.
+  // Only questions that were answered since are written anew, and not all three hundred.
   const list = Array.isArray(value) && `[${value.map(getOrderedText).join(',')}]`;
   const text = list || (JSON.stringify(value, inOrder) ?? '');
   // Two with different factors: by one alone, "Aa" and "BB" are the same.

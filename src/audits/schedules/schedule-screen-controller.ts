@@ -61,7 +61,7 @@ function useDateParam() {
   return [useMemo<Dayjs>(() => dayjs(day), [day]), setDate] as const;
 }
 
-/** Of the calling screen; the record changes only with its content. */
+/** What the address of the calling screen asks for. The record changes only with its content. */
 function useParams(): { params: ScheduleScreenParams; setParams: (params: Query) => void } {
   const { params: raw, setParams } = useRouteParams();
   const text = JSON.stringify({

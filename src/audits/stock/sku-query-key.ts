@@ -7,5 +7,5 @@ export const skuQueryKey = {
   products: (siteID: string, scheduleID: string) => ['fetch-skus', siteID, scheduleID],
 };
 
-/** Of any audit without an id. */
+/** The key of an audit's submission; without an id, that of any. */
 export const submitStockKey = (...reportID: [string?]) => ['submit-stock-audit', ...reportID];

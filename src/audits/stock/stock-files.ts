@@ -12,7 +12,7 @@ export interface StockFile {
   kind: 'photos' | 'videos' | 'signatures' | 'selfieSignatures';
   /** On the phone. */
   path: string;
-  /** Of the product or slot that it belongs to, in its list. */
+  /** The place of the product or slot that it belongs to, in its list. */
   place: number;
 }
 

@@ -8,7 +8,7 @@ import { type SyncProgress, SyncReportWithAttachmentUseCase } from './sync-repor
 
 const nothingUploaded = { uploadedReports: 0, uploadedAttachments: 0 };
 
-/** Of the last synchronisation, for every screen that shows it. */
+/** How far the last synchronisation is, for every screen that shows it. */
 export const progressAtom = personalCell<SyncProgress>({ totalReports: 0, totalAttachments: 0, ...nothingUploaded });
 
 /** Brings what the phone alone has to the server. To be awaited before the app is updated. */

@@ -8,7 +8,7 @@ export const teamReportQueryKeys = {
   sectionSummary: (reportID: string, index: number) =>
     ['team-report', 'reports', reportID, 'sections', index, 'summary'] as const,
   allSectionForms: () => ['downloadAllSections'] as const,
-  /** Of all sections. They stay when the others are fetched again. */
+  /** The forms of all sections. They stay when the others are fetched again. */
   sectionForms: (reportID: string) => ['downloadAllSections', reportID] as const,
 };
 

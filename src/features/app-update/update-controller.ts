@@ -17,7 +17,7 @@ const CHECK_MS = 15_000;
 /** A new version has some megabytes. What has arrived counts at the next attempt. */
 const FETCH_MS = 120_000;
 
-/** Of what has reached the server. With nothing to send, all has. */
+/** The share that has reached the server. With nothing to send, all has. */
 export function getSyncPercentage({
   totalReports,
   totalAttachments,

@@ -9,7 +9,7 @@ import { useKindName } from './attachment-thumbnail';
 interface Props {
   /** Shown above the options. Without one they are about a new photo. */
   file?: ComponentProps<typeof QuestionAttachmentPreview>;
-  /** Of a document, as the person knows it. */
+  /** The name of a document, as the person knows it. */
   title?: string;
   /** Stands below the heading. */
   problem?: string;

@@ -24,13 +24,13 @@ export function useKindName(kind: FileKind): string {
 interface Props {
   kind: FileKind;
   path: string;
-  /** Of a document, as the person knows it: it stands beside the picture. */
+  /** The name of a document, as the person knows it: it stands beside the picture. */
   title?: string;
   /** From 0. */
   position: number;
   /** Known to be gone, so that it isn't loaded. */
   isMissing: boolean;
-  /** Of a file that is uploaded as soon as it is added. */
+  /** The state of a file that is uploaded as soon as it is added. */
   upload?: UPLOAD_STATUS;
   onPress: () => void;
 }

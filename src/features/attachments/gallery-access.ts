@@ -3,9 +3,9 @@ import { type PermissionsMap } from '@/services/users/authed-user';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
 interface Rules {
-  /** Of the organisation: without it nobody may. */
+  /** What the organisation allows: without it nobody may. */
   organization: boolean | undefined;
-  /** Of the question, which decides before the role does. */
+  /** What the question allows, which decides before the role does. */
   question: boolean | undefined;
   permissions: PermissionsMap | undefined;
 }

@@ -17,7 +17,7 @@ export interface Label {
 }
 
 const SMALLEST = 8;
-/** Of the picture's width. */
+/** The widest that a text gets, of the picture's width. */
 const WIDEST = '67%';
 /** A finger that only taps moves a little, too. */
 const TAP = 4;

@@ -11,7 +11,7 @@ interface Props {
   side?: 'front' | 'back';
   hasWatermark?: boolean;
   isSelfie?: boolean;
-  /** Of a video. */
+  /** The most that a video may have. */
   maxBytes?: number;
   onUse: (capture: Capture) => void;
   onClose: () => void;

@@ -29,7 +29,7 @@ const toText = (value: number) => value.toFixed(1);
 interface Props {
   strokes: Stroke[];
   onChange(update: (strokes: Stroke[]) => Stroke[]): void;
-  /** Of strokes that begin from now on. */
+  /** The colour of strokes that begin from now on. */
   color: string;
   isDisabled?: boolean;
 }

@@ -33,7 +33,7 @@ interface Props {
   isMissing?: (file: string) => boolean;
   /** What the person has to know of it. */
   problemOf?: (file: string) => string | undefined;
-  /** Of a document, as the person knows it. */
+  /** The name of a document, as the person knows it. */
   titleOf?: (file: string) => string | undefined;
   asksBeforeDeletion?: boolean;
   /** Further buttons, behind those that add files. */

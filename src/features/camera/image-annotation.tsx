@@ -23,7 +23,7 @@ const FOOTER_HEIGHT = 76;
 
 interface Props {
   photo: CapturedPhoto;
-  /** Of the finished picture, in pixels. */
+  /** The height of the finished picture, in pixels. */
   height: number;
   watermark?: string;
   /** Offers only to use it or take another one. */

@@ -34,7 +34,7 @@ function Countdown() {
 }
 
 interface Props {
-  /** Of a video that can't be sent when it is larger. */
+  /** The most that can be sent. */
   maxBytes?: number;
   onUse: (capture: Capture) => void;
   onClose: () => void;

@@ -8,7 +8,7 @@ import { MultiSelector, type MultiSelectorRow } from '@/ui/multi-selector';
 
 interface Props {
   label: string;
-  /** Of the sheet; the label when absent. */
+  /** The title of the sheet; the label when absent. */
   title?: string;
   subtitle: string;
   /** Nothing while they aren't there. */

@@ -9,7 +9,7 @@ interface Props {
   title?: string;
   /** Stands at the end. */
   action?: ReactElement;
-  /** Of the way back, for tests. */
+  /** The id of the button that leads back, for tests. */
   backID?: string;
 }
 

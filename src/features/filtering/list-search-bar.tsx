@@ -44,7 +44,7 @@ interface Props {
   placeholder: string;
   /** Gets the text of the field: what was typed a moment ago isn't in the route yet. Without it, there is no button. */
   openFilter?: (search: string | undefined) => void;
-  /** Of that button, for tests. */
+  /** The id of that button, for tests. */
   filterID?: string;
   /** The person came to type. */
   hasFocus?: boolean;

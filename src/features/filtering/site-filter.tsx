@@ -6,7 +6,7 @@ import { useAllSiteQuery } from '@/services/look-ups/sites';
 import { FilterRow } from './filter-row';
 
 interface Props {
-  /** Of the sheet, if another than that of the schedules. */
+  /** The subtitle of the sheet, if another than that of the schedules. */
   subtitle?: string;
   value: readonly string[];
   onChange: (siteIDs: string[]) => void;

@@ -4,7 +4,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { useProfilePicture } from '@/services/users/profile-picture';
 import { Circle, color } from '@/ui';
 
-/** Of the signed-in person. The figure beneath shows while there is no picture, or none that can be loaded. */
+/** The picture of the signed-in person. The figure beneath shows while there is none, or none that can be loaded. */
 export function ProfilePicture({ size }: { size: number }) {
   const uri = useProfilePicture();
   return (

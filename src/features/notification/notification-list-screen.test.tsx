@@ -14,7 +14,7 @@ import { notificationFilterAtom } from './notification-queries';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
-/** Of the list; a row has 100. */
+/** The height of the list; a row has 100. */
 let mockHeight: number;
 // Nothing has a size here, and a list without one draws no rows.
 jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({

@@ -7,7 +7,7 @@ export interface WeekScore {
   score?: { healthScore?: number };
 }
 
-/** Of a score in percent. */
+/** The colour of a score in percent. */
 export function getColor(score: number): keyof typeof color & `indicator${string}` {
   if (score <= 20) return 'indicatorred';
   return score <= 50 ? 'indicatoryellow' : 'indicatorgreen';

@@ -16,7 +16,7 @@ import { readReportParams } from './report-params';
 
 jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
-/** Of the list; a row has 100. */
+/** The height of the list; a row has 100. */
 let mockHeight: number;
 // Nothing has a size here, and a list without one draws no rows.
 jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({

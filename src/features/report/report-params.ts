@@ -46,7 +46,7 @@ export const datesQuery = ({ startDate, endDate }: Pick<ReportParams, 'startDate
 
 const { useParams, useParam } = createParamAtom();
 
-/** Of the calling screen. The setter writes into its address. */
+/** What the address of the calling screen asks for. The setter writes into it. */
 export function useReportParams() {
   const { params: raw, setParams } = useParams();
   const today = useToday();

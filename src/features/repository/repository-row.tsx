@@ -156,10 +156,10 @@ export const RepositoryItemGridCard = memo(function RepositoryItemGridCard(props
   );
 });
 
-/** Of the button that lies at a tile's end. */
+/** The width of the button that lies at a tile's end. */
 const MORE_WIDTH = 40;
 
-/** Of a day, as people speak of it. */
+/** The heading of a day, as people speak of it. */
 export function RepositoryHeading({ date }: { date: string }) {
   const { LL } = useI18nContext();
   const day = dayjs(date || null);

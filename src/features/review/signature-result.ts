@@ -10,7 +10,7 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 
 /** What the signature screen gives to the one that opened it. */
 export interface SignatureResult {
-  /** Of the slot that was signed. */
+  /** The place of the slot that was signed. */
   index: number;
   /** A new drawing lies in `SIGNATURE_FOLDER`. When only the words have changed, the path is that of the slot. */
   path: string;

@@ -240,7 +240,7 @@ test.each([
   await open(`/home/schedule?date=${date}&siteIds=harbour&statuses=completed`);
   expect(screen.getByText(caption)).toBeOnTheScreen();
   expect(screen.getByText('40%')).toBeOnTheScreen();
-  // Of all audits, whatever the list shows.
+  // All audits count, whatever the list shows.
   expect(getProgress.mock.calls).toEqual([[{ startDate, endDate }]]);
 });
 

@@ -12,7 +12,7 @@ import { FadingScrollView } from './fading-scroll-view';
 import { QuestionInput } from './question-input';
 import { type Survey, useSurvey } from './use-survey';
 
-/** Of the question, where there is room for it. */
+/** The height of the question, where there is room for it. */
 const CONTENT_HEIGHT = 270;
 
 /** Lies over every screen until the survey is answered or dismissed. */
@@ -51,7 +51,7 @@ function QuestionPage({ page, answer, enter, fault }: Survey) {
   const { LL } = useI18nContext();
   const { height } = useWindowDimensions();
   return (
-    // Of one height, so that the buttons below stay under the finger.
+    // All questions have one height, so that the buttons below stay under the finger.
     <YStack h={Math.min(CONTENT_HEIGHT, height * 0.5)} transition="quick" enterStyle={{ opacity: 0, x: 40 }}>
       <FadingScrollView>
         <YStack gap="$tw3" pb="$tw1">

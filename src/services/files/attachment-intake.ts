@@ -14,7 +14,7 @@ import { MediaQualityMap } from './media-quality';
 export interface AttachmentPlace {
   /** What their names begin with, folders included. */
   base: string;
-  /** Of the first one in its list, from 0: the length of the list, or the place of the file that is to be replaced. */
+  /** The place of the first one, from 0: the length of its list, or the place of the file that is to be replaced. */
   position: number;
 }
 
@@ -22,12 +22,12 @@ export interface StoredFile {
   path: string;
   /** ISO 8601 text. Only for what was made here: nobody knows it of files that come as they are. */
   createdAt?: string;
-  /** Of a document, as the person knows it. */
+  /** The name of a document, as the person knows it. */
   name?: string;
 }
 
 export interface Intake {
-  /** Of the stored files, in the order of the choice. For the list as it is now: it may have changed meanwhile. */
+  /** The paths of the stored files, in the order of the choice. For the list as it is now: it may have changed meanwhile. */
   paths: string[];
   /** How many of the picked files couldn't be stored. */
   failed: number;
@@ -136,7 +136,7 @@ export async function pickImages({
   return { ...(await storing), leftOut: surplus.length };
 }
 
-/** Of any kind. Of a document's name only the extension stays in the path. */
+/** Takes files of any kind. Only the extension of a document's name stays in the path. */
 export async function pickDocuments({
   isMultiple = false,
   onPicked,

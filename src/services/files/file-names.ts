@@ -52,6 +52,6 @@ const mimeTypes = new Map(
 /** Empty for a kind that the app doesn't know. */
 export const getMimeType = (name: string): string => mimeTypes.get(getExtension(name).toLowerCase()) ?? '';
 
-/** Of a file of this kind, without the point. Empty for a kind that the app doesn't know. */
+/** The extension of a file of this kind, without the point. Empty for a kind that the app doesn't know. */
 export const getEnding = (mimeType: string): string =>
   [...mimeTypes].find(([, known]) => known === mimeType)?.[0] ?? '';

@@ -25,7 +25,7 @@ export type Attachment = { file: ListedFile } & (
 /** By ids of their own, in the order in which they were added. */
 export type Attachments = Readonly<Record<string, Attachment>>;
 
-/** Of the files that have arrived, by the ids of the attachments. */
+/** The server's keys of the files that have arrived, by the ids of the attachments. */
 export const getReferenceKeys = (attachments: Attachments): Record<string, string> =>
   Object.fromEntries(
     Object.entries(attachments).flatMap(([id, attachment]) =>
@@ -149,7 +149,7 @@ export class UploadList {
     return true;
   }
 
-  /** Of one that is still there: others are added and removed while a file is on its way. */
+  /** Changes a file that is still there: others are added and removed while a file is on its way. */
   private async change(id: string, state: Partial<Attachment>): Promise<boolean> {
     const attachment = this.get()[id];
     if (!attachment) return false;

@@ -9,7 +9,7 @@ import { lastSignedInUser } from './personal-data';
 export function openDraftCells<Draft extends object>(empty: Draft) {
   const atoms = new Map<string, PrimitiveAtom<Draft>>();
 
-  /** Of the person who is signed in. */
+  /** The draft of the person who is signed in. */
   function getAtom(name: string) {
     const ownName = `${lastSignedInUser.get()}/${name}`;
     const found = atoms.get(ownName) ?? atom({ ...empty, ...(drafts.read(name) as Partial<Draft>) });

@@ -73,8 +73,8 @@ export class UnsentWork<Value extends object> {
   }
 
   /**
-   * Of work that is there. It can be read from now on, also when the store refuses it. Later reads give the value itself, so
-   * nobody may change it in place.
+   * Writes work that is there. It can be read from now on, also when the store refuses it. Later reads give the value
+   * itself, so nobody may change it in place.
    */
   async change(key: string, value: Value): Promise<void> {
     const text = getJSONText(value);

@@ -14,7 +14,7 @@ export type GalleryFilter = { [Name in (typeof lists)[number]]?: string[] } & {
   sortDirections?: string;
 };
 
-/** Of a record that anyone may have written. A list of one may have become a text. */
+/** Takes what is known of a record that anyone may have written. A list of one may have become a text. */
 export function readGalleryFilter(raw: Record<string, unknown>): GalleryFilter {
   const valuesOf = (name: string) =>
     [raw[name]].flat().filter((value): value is string => typeof value === 'string' && value !== '');
@@ -32,7 +32,7 @@ export function getDays({ startDate, endDate }: GalleryFilter): Required<Pick<Ga
 
 const { useParams } = createParamAtom();
 
-/** Of the calling screen. It stays the same record as long as nothing changes. */
+/** What the address of the calling screen asks for. It stays the same record as long as nothing changes. */
 export function useGalleryParams(): { params: GalleryFilter; raw: Record<string, unknown> } {
   const { params: raw } = useParams();
   const text = JSON.stringify(readGalleryFilter(raw));

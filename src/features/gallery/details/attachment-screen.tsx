@@ -68,7 +68,7 @@ interface MediaProps {
   attachment: GalleryAttachment;
   isOpen: boolean;
   onStep: (attachmentId: string) => void;
-  /** Of addresses that have ended. */
+  /** How addresses that have ended are renewed. */
   renewal: { isRenewing: boolean; onExpired: () => void };
 }
 

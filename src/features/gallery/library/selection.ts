@@ -44,7 +44,7 @@ export const countAttachments = ({ attachments }: Selection) =>
 /** The home area draws only the screen in front: what is ticked must outlast a look at a search or a lost network. */
 const keptSelectionAtom = personalCell<{ subject?: string; selection?: Selection }>({});
 
-/** Of what the library shows, its `subject`. */
+/** What is selected of what the library shows, its `subject`. */
 export function useGallerySelection(subject: string) {
   const [kept, setKept] = useAtom(keptSelectionAtom);
   const actions = useMemo(() => {

@@ -10,7 +10,7 @@ import { WarningDialog } from '@/ui/warning-dialog';
 import { useCompletenessCheck } from './use-completeness-check';
 import { type Submission } from './use-stock-submission';
 
-/** Of a product, or of whoever signed. */
+/** Gives the name of a product, or of whoever signed. */
 function useNameOf() {
   const { review } = useI18nContext().LL.inventory;
   const { skuDetails, signatures, selfieSignatures } = useStockAudit().form.getValues();

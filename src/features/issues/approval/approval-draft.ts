@@ -17,7 +17,7 @@ interface ApprovalDraft {
 /** What somebody has chosen for a request that isn't sent yet. Its files are a list of the same name. */
 export const approvalDrafts = openDraftCells<ApprovalDraft>({ approvers: [], comments: '', isConfirmed: false });
 
-/** Of an issue that is there already. */
+/** The draft of a request for an issue that is there already. */
 export const requestDraftOf = (issueID: string) => `approval/${issueID}`;
 
 export function clearRequestDraft(draft: string): void {
@@ -33,7 +33,7 @@ export function clearSentRequest(issueID: string, sent: ApprovalRequest): void {
   if (JSON.stringify(entered) === JSON.stringify(sent)) clearRequestDraft(draft);
 }
 
-/** Of an issue that is being reported under a draft of its own. */
+/** The draft of a request for an issue that is being reported under a draft of its own. */
 export const approvalDraftOf = (issueDraft: string) => `${issueDraft}/approval`;
 
 /** Nothing while a choice is missing. */

@@ -72,7 +72,7 @@ function useProblemText(name: string): (rule: string) => string {
   };
 }
 
-/** Of the buttons that hold the other values. */
+/** The look of the buttons that hold the other values. */
 const look = { mih: 44, px: '$tw2', br: '$tw2', boc: '$neutralGray200' } as const;
 
 interface TextProps {

@@ -36,7 +36,7 @@ const noTexts = Object.fromEntries(texts.map((name) => [name, undefined]));
 
 const { useParams, useParam } = createParamAtom();
 
-/** Of the calling screen. The setters write into its address. */
+/** What the address of the calling screen asks for. The setters write into it. */
 export function useIssueParams() {
   const { params: raw, setParams } = useParams();
   const text = JSON.stringify(readIssueParams(raw));

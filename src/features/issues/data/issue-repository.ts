@@ -86,7 +86,7 @@ export interface NewIssue {
   dueDate?: string;
   startDate?: string;
   endDate?: string;
-  /** Of an issue at a site. */
+  /** Missing for a generic issue. */
   siteID?: string;
   severity?: string;
   assignedDepartments?: string[];

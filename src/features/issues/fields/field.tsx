@@ -5,7 +5,7 @@ import { Pressable } from '@/ui/pressable';
 
 interface Props {
   label: string;
-  /** Of a form that can't be sent without it. */
+  /** Whether the form can't be sent without it. */
   isRequired?: boolean;
 }
 

@@ -12,7 +12,7 @@ import { type OverviewSection } from './overview-sections';
 interface Props {
   section: OverviewSection;
   tabLabel: string;
-  /** Of the whole category, whatever is listed. */
+  /** The flags of the whole category, whatever is listed. */
   flagCount?: Partial<FlagCount>;
   isOpen: boolean;
   onPress: () => void;

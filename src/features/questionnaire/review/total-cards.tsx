@@ -54,7 +54,7 @@ export function TotalQuestionsCard({ answered, skipped, total, isDisabled, onPre
 
 type Totals = ReturnType<typeof getTotalAttachments>['totalQuestionAttachments'];
 
-/** Of the questions: signatures and selfies have their own place. */
+/** How many files the questions have: signatures and selfies have their own place. */
 export function TotalAttachmentsCard({ totalQuestionAttachments }: { totalQuestionAttachments: Totals }) {
   const { LL } = useI18nContext();
   const { photo, video, document } = totalQuestionAttachments;

@@ -72,7 +72,13 @@ export function openReport(backend: Backend, user: User, schedule: Schedule, req
 
   const now = backend.now();
   const begun = newReport({
-    ...{ schedule, site, questionnaire, date, now, deviceTimeIn, coordinates },
+    schedule,
+    site,
+    questionnaire,
+    date,
+    now,
+    deviceTimeIn,
+    coordinates,
     auditor: user.userID,
   });
   return save(backend, offlineReport ? withEntries(begun, offlineReport) : begun);

@@ -92,13 +92,23 @@ test('a submitted audit stands first, with its follow-ups, its issue and the clo
     backend.data.storedFiles.put({ ...owner, ...times, path: `${folder}/${name}`, key: name, type, size: 16 });
   }
   const followUp: Partial<Question> = {
-    ...{ type: 'open', content: 'Why?', answer: 'open-ended', comment: 'It rained', photos: [`${folder}/3.jpg`] },
+    type: 'open',
+    content: 'Why?',
+    answer: 'open-ended',
+    comment: 'It rained',
+    photos: [`${folder}/3.jpg`],
   };
   const questions = [
     {
-      ...{ type: 'binary', content: 'Is the till clean?', category: 'Till', answer: 'red-flag', isConditional: true },
-      ...{ photos: [`${folder}/1.jpg`, `${folder}/never-arrived.jpg`], videos: [`${folder}/2.mp4`] },
-      ...{ documents: [`${folder}/4.pdf`], conditionalQuestion: { conditions: { 'red-flag': [followUp] } } },
+      type: 'binary',
+      content: 'Is the till clean?',
+      category: 'Till',
+      answer: 'red-flag',
+      isConditional: true,
+      photos: [`${folder}/1.jpg`, `${folder}/never-arrived.jpg`],
+      videos: [`${folder}/2.mp4`],
+      documents: [`${folder}/4.pdf`],
+      conditionalQuestion: { conditions: { 'red-flag': [followUp] } },
     },
   ] as unknown as Question[];
   const [sample] = backend.data.reports.all().filter(({ status }) => status === 'complete');
@@ -159,7 +169,11 @@ test('a sample picture is the same everywhere, as large as its record says', asy
 test('a photo that comes with a new issue is shown like one of a report', async () => {
   const attachments = [await uploadAs(server, 'ayu', 'leak.jpg', 'image/jpeg')];
   await sendAs(server, 'ayu', 'POST', '/issues/issues/create/v2', {
-    ...{ type: 'generic', category: 'tasks', questionText: 'The roof leaks', priorityV2: 'p0', attachments },
+    type: 'generic',
+    category: 'tasks',
+    questionText: 'The roof leaks',
+    priorityV2: 'p0',
+    attachments,
     endDate: server.backend.now().toISOString(),
   });
   const { results } = await get('filter?groupBy=all&source[0]=issue');

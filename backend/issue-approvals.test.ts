@@ -20,7 +20,9 @@ const details = (userID = 'ayu') => as(userID, 'GET', `${approvals}/v2/${issueID
 const answer = async (userID: string, status: string, more: object = {}) =>
   (
     await as(userID, 'PATCH', `${approvals}/v2/approve-request/${(await details())._id}`, {
-      ...{ issueID, comments: '', status },
+      issueID,
+      comments: '',
+      status,
       ...more,
     })
   ).status;

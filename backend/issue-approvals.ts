@@ -87,7 +87,11 @@ export function describeApproval(backend: Backend, { userID }: User, issueID: st
   const { data } = backend;
   const current = currentReviewers(approval);
   return {
-    ...{ _id, requesterID, approvalType, status, comments },
+    _id,
+    requesterID,
+    approvalType,
+    status,
+    comments,
     approvalRequest: { _id, approvalType, status },
     cancelRequestVisible: status === 'pending' && requesterID === userID,
     approvers: reviewers.flatMap((reviewer) =>
@@ -150,7 +154,12 @@ export async function requestApproval(backend: Backend, user: User, issue: Store
   const attachments = await storeIssueFiles(backend, user, issue.issueID, request.attachments);
   const { approvalType, comments } = request;
   keep(backend, issue, {
-    ...{ _id: randomUUID(), issueID: issue.issueID, requesterID: user.userID, approvalType, comments, reviewers },
+    _id: randomUUID(),
+    issueID: issue.issueID,
+    requesterID: user.userID,
+    approvalType,
+    comments,
+    reviewers,
     status: 'pending',
     following: { userID: user.userID, statuses: ['in-review'] },
   });

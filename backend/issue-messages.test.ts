@@ -69,7 +69,10 @@ async function follow(server: RunningServer, email: string, issueID: string) {
 
 const says = (text: string) => (messages: IssueMessage[]) => messages.some(({ message }) => message === text);
 const comment = (issueId: string, message: string, more?: object) => ({
-  ...{ issueId, message, messageType: 'comment', createdAt: new Date().toISOString() },
+  issueId,
+  message,
+  messageType: 'comment',
+  createdAt: new Date().toISOString(),
   ...more,
 });
 const create = '/issues/issueMessages/create/v2';
@@ -89,7 +92,10 @@ test('colleagues see at once what is said and done; nobody else does, and nobody
   await sendAs(server, 'ayu', 'POST', create, comment(issueID, 'Look', { attachments, createdBy: 'bram' }));
   const [, said] = await reader.until(says('Look'));
   expect(said).toMatchObject({
-    ...{ createdBy: 'ayu', createdByName: 'Ayu Lestari', status: 'open', severity: 'yellow' },
+    createdBy: 'ayu',
+    createdByName: 'Ayu Lestari',
+    status: 'open',
+    severity: 'yellow',
     attachments: [`issue/juniper-corner/${issueID}/photo/${attachments[0]}/cup_1.jpg`],
   });
   await expect(sendAs(server, 'bram', 'POST', create, comment(issueID, 'Mine', { attachments }))).rejects.toThrow(
@@ -125,7 +131,8 @@ test('two who react at the same moment both stay, and nobody reacts for another'
   const messageKey = (await reader.until(says('Done')))[1]!.key;
   const react = (userID: string, like: string[]) =>
     sendAs(server, userID, 'PUT', '/issues/issueMessages/update', {
-      ...{ issueId: issueID, messageKey },
+      issueId: issueID,
+      messageKey,
       reactions: { like: like.map((id) => ({ userID: id, userName: id })) },
     });
   // Either may come first.

@@ -32,13 +32,18 @@ type Content = Pick<IssueMessage, 'messageType' | 'entity'> & Partial<IssueMessa
 export function writeMessage(backend: Backend, user: User, issue: StoredIssue, content: Content): StoredMessage {
   const now = backend.now().toISOString();
   const message = {
-    ...{ message: '', createdAt: now, ...content },
+    message: '',
+    createdAt: now,
+    ...content,
     // Messages of the same millisecond are read in the order of their keys.
     key: `${Date.parse(now)}-${String(backend.data.issueMessages.all().length).padStart(9, '0')}-${randomUUID()}`,
     organizationID: issue.organizationID,
     issueId: issue.issueID,
-    ...{ createdBy: user.userID, createdByName: user.displayName, updatedAt: now },
-    ...{ severity: issue.severity, status: issue.status },
+    createdBy: user.userID,
+    createdByName: user.displayName,
+    updatedAt: now,
+    severity: issue.severity,
+    status: issue.status,
   };
   keepMessage(backend, message);
   return message;

@@ -127,7 +127,9 @@ test('a submitted report makes one issue of each flagged answer, follow-ups incl
   const photo = `report/juniper-corner/${siteID}/photo/${firebaseReportID}/cup.jpg`;
   const flagged = { type: 'binary', content: 'Is the cup warm?', answer: 'red-flag', photos: [photo], priority: 'p0' };
   const followUp = {
-    ...{ type: 'binary', content: 'Is the next one?', answer: 'red-flag' },
+    type: 'binary',
+    content: 'Is the next one?',
+    answer: 'red-flag',
     flagLabel: { red: 'It is cold, too' },
   };
   const questions: Question[] = report.questions.map((question: Question) => ({
@@ -159,8 +161,13 @@ test('a submitted report makes one issue of each flagged answer, follow-ups incl
 
 const summary = { questionText: 'The awning is torn', priorityV2: 'p0' };
 const atSite = {
-  ...{ ...summary, category: 'shop-floor', siteID: 'jakarta-sudirman', severity: 'red' },
-  ...{ assignedTo: 'ayu', assignedDepartments: ['operations'], department: 'operations' },
+  ...summary,
+  category: 'shop-floor',
+  siteID: 'jakarta-sudirman',
+  severity: 'red',
+  assignedTo: 'ayu',
+  assignedDepartments: ['operations'],
+  department: 'operations',
 };
 const ofOneself = { ...summary, type: 'generic', category: 'tasks', endDate: '2026-03-05T00:00:00Z' };
 const report = (body: object, userID = 'ayu'): Promise<Issue> => as(userID, 'POST', '/issues/issues/create/v2', body);
@@ -172,7 +179,10 @@ test('a person reports an issue with files, and its members hear of it', async (
   ];
   const issue = await report({ ...atSite, assignedTo: 'bram', attachments });
   expect(issue).toMatchObject({
-    ...{ issueSequenceID: 'JC-14', type: 'manual-addition', status: 'open', category: 'Shop Floor' },
+    issueSequenceID: 'JC-14',
+    type: 'manual-addition',
+    status: 'open',
+    category: 'Shop Floor',
     // By its priority, a day later.
     dueDate: expect.stringMatching(/^2026-03-05T03:30/),
     members: { ayu: true, bram: true },

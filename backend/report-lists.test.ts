@@ -19,7 +19,9 @@ const rowsOf = async (userID: string, query: string) =>
 test('each person finds the submitted reports that they may see, the newest first', async () => {
   const [newest, ...others] = await rowsOf('ayu', week);
   expect(newest).toMatchObject({
-    ...{ scheduledDate: '04 Mar 2026', siteName: 'Café Sudirman', isAdhoc: false },
+    scheduledDate: '04 Mar 2026',
+    siteName: 'Café Sudirman',
+    isAdhoc: false,
     flagCount: { red: 0 },
     downloadUrl: expect.stringContaining('/report-pages/'),
   });

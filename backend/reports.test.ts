@@ -27,7 +27,11 @@ const renon = { latitude: -8.6725, longitude: 115.233 };
 
 const checkIn = (scheduleID: string, coordinates = sudirman, more: object = {}) =>
   as('ayu', 'POST', '/schedules/lite/check-in-report', {
-    ...{ scheduleID, coordinates, date: today, deviceTimeIn: '2026-03-04T10:30:00+07:00', type: 'scheduled' },
+    scheduleID,
+    coordinates,
+    date: today,
+    deviceTimeIn: '2026-03-04T10:30:00+07:00',
+    type: 'scheduled',
     ...more,
   });
 
@@ -60,7 +64,10 @@ test('an audit from its check-in to its submission, each request sent twice', as
     const saved = await as('ayu', 'PUT', `/reports/app/lite/${address}/update`, update);
     expect(saved).toEqual({
       ...report,
-      ...{ questions, totalAnswered: 1, totalAnsweredQuestions: 1, datetimeUpdated: expect.any(String) },
+      questions,
+      totalAnswered: 1,
+      totalAnsweredQuestions: 1,
+      datetimeUpdated: expect.any(String),
       questionnaireProgress: { ...report.questionnaireProgress, 0: true },
       questionnaireProgressDetail: expect.anything(),
       schedule: { ...report.schedule, totalAnswered: 1 },
@@ -69,14 +76,19 @@ test('an audit from its check-in to its submission, each request sent twice', as
   }
 
   const target = (email: string, enabled = true): EmailTarget => ({
-    ...{ email, enabled, setByAdmin: false, status: 'unsent' },
+    email,
+    enabled,
+    setByAdmin: false,
+    status: 'unsent',
   });
   const submission = {
     questions: answerAll(questions),
     signatures: [{ name: 'Ana', position: 'Manager', path: 'report/juniper-corner/a.png', isSigned: true }],
     selfieSignatures: [],
     emailTargets: [target('a@demo.test'), target('a@demo.test'), target('b@demo.test', false)],
-    ...{ checkOutAt: '2026-03-04T11:45:00+07:00', submittedAt: '2026-03-04T11:45:00+07:00', attachmentMetadata: {} },
+    checkOutAt: '2026-03-04T11:45:00+07:00',
+    submittedAt: '2026-03-04T11:45:00+07:00',
+    attachmentMetadata: {},
   };
   const payoff = await as('ayu', 'POST', `/reports/app/lite/${address}/submit`, submission);
   expect(payoff).toEqual({
@@ -141,8 +153,12 @@ test('an audit that was done without a network arrives once, with the questions 
   server.backend.data.questionnaires.put({ ...version, questionnaireID: 'opening-check-2' });
   const offlineReport = {
     questions: answerAll(version.questions),
-    ...{ questionnaire: 'opening-check-1', datetimeIn: '2026-03-04T08:00:00+07:00', status: 'in-progress' },
-    ...{ datetimeOut: '2026-03-04T10:59:00+07:00', isPendingUpload: true, auditor: 'some-user-id' },
+    questionnaire: 'opening-check-1',
+    datetimeIn: '2026-03-04T08:00:00+07:00',
+    status: 'in-progress',
+    datetimeOut: '2026-03-04T10:59:00+07:00',
+    isPendingUpload: true,
+    auditor: 'some-user-id',
   };
   const upload = () =>
     checkIn(scheduleID, braga, { offlineReport, deviceTimeIn: offlineReport.datetimeIn, onlyCreateReport: true });
@@ -151,7 +167,9 @@ test('an audit that was done without a network arrives once, with the questions 
 
   const submit = (checkOutAt: string) =>
     as('ayu', 'POST', `/reports/app/lite/bandung-braga/${firebaseReportID}/submit`, {
-      ...{ questions: offlineReport.questions, checkOutAt, submittedAt: '2026-03-05T19:00:00+07:00' },
+      questions: offlineReport.questions,
+      checkOutAt,
+      submittedAt: '2026-03-05T19:00:00+07:00',
     });
   await expect(submit('2026-03-04T11:01:00+07:00')).rejects.toThrow('attempted after the scheduled time');
   expect(await submit(offlineReport.datetimeOut)).toMatchObject({ duration: '2 hours 59 minutes' });
@@ -172,11 +190,9 @@ test('a deleted report makes room for a new one, and an adhoc audit for the next
   expect(second).not.toBe(first);
   const { report } = await as('ayu', 'GET', `/reports/app/jakarta-kota-tua/${second}`);
   await as('ayu', 'POST', `/reports/app/lite/jakarta-kota-tua/${second}/submit`, {
-    ...{
-      questions: report.questions,
-      checkOutAt: '2026-03-04T11:00:00+07:00',
-      submittedAt: '2026-03-04T11:00:00+07:00',
-    },
+    questions: report.questions,
+    checkOutAt: '2026-03-04T11:00:00+07:00',
+    submittedAt: '2026-03-04T11:00:00+07:00',
   });
   const row = await rowOf(scheduleID);
   expect([row?.status, row?.firebaseReportID, row?.totalAnswered]).toEqual(['not-started', undefined, 0]);
@@ -217,7 +233,9 @@ test('a report names no file of another organisation, wherever it stands', async
 test('a phone learns which questionnaires it lacks, and gets them', async () => {
   const check = (questionnaireMap: object, shouldReturnIDOnly?: unknown, userID = 'ayu') =>
     as(userID, 'POST', '/schedules/lite/check-questionnaire', {
-      ...{ query: { startDate: today, endDate: today }, questionnaireMap, shouldReturnIDOnly },
+      query: { startDate: today, endDate: today },
+      questionnaireMap,
+      shouldReturnIDOnly,
     });
   const first = await check({}, 0);
   expect(first.newQuestionnaires).toHaveLength(first.newQuestionnaireOptions.length);

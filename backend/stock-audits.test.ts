@@ -65,13 +65,20 @@ test('an audit from its check-in to its submission, each request sent twice', as
 
   const submission = (photo: string) => ({
     skuDetails: [{ ...counted[0], photos: [photo] }, ...counted.slice(1)],
-    ...{ signatures: [], selfieSignatures: [], emailTargets, checkInAt: now, checkOutAt: now, submittedAt: now },
+    signatures: [],
+    selfieSignatures: [],
+    emailTargets,
+    checkInAt: now,
+    checkOutAt: now,
+    submittedAt: now,
   });
   const submit = (photo: string) => as('ayu', 'POST', `/reports/submit/${reportID}`, submission(photo));
   await expect(submit('a/path/on/the/phone.jpg')).rejects.toThrow('400 A photo or signature');
   const result = await submit(await upload());
   expect(result).toMatchObject({
-    ...{ siteName: 'Café Sudirman', totalSKUChecked: 2, scheduleType: 'opname' },
+    siteName: 'Café Sudirman',
+    totalSKUChecked: 2,
+    scheduleType: 'opname',
     lowStockSKUs: { total: 1, skus: [{ skuID: 'CF-002', count: 0 }] },
   });
   await expect(submit(await upload())).rejects.toThrow('409 This stock audit has been submitted already');

@@ -132,8 +132,15 @@ export function withProgress(backend: Backend, schedule: StockSchedule, today: s
   );
   const created = Date.parse(schedule.createdAt);
   return {
-    ...{ ...same, scheduleID, disabled: false, startAt: schedule.startDate, endAt: null, stockAuditType: 'scheduled' },
-    ...{ timezone: zoneOf(backend, schedule), skuIDs: schedule.products, reminderTime: null },
+    ...same,
+    scheduleID,
+    disabled: false,
+    startAt: schedule.startDate,
+    endAt: null,
+    stockAuditType: 'scheduled',
+    timezone: zoneOf(backend, schedule),
+    skuIDs: schedule.products,
+    reminderTime: null,
     scheduleDetails: {
       frequency,
       timeConfig: { hasDeadline: Boolean(window), ...window },
@@ -146,7 +153,10 @@ export function withProgress(backend: Backend, schedule: StockSchedule, today: s
       },
     },
     reportConfig: { signatures, selfieSignatures: selfies.map((title) => ({ title })), emailTargets },
-    ...{ createdAt: created, updatedAt: created, createdBy: 'dewi', updatedBy: 'dewi' },
+    createdAt: created,
+    updatedAt: created,
+    createdBy: 'dewi',
+    updatedBy: 'dewi',
     totalScheduled: dates?.length ?? keys.length * (perPeriod ?? 1),
     totalCompleted: done.length,
     ...(dates && {

@@ -72,7 +72,10 @@ test('files arrive whole and once though replies get lost, and are read by those
   expect(server.backend.faults.willDrop).toBe(false);
   expect(await stored()).toEqual(
     files.map(({ path, content }, index) => ({
-      ...{ path, userID: 'ayu', size: content.length, checksum: sumOf(content) },
+      path,
+      userID: 'ayu',
+      size: content.length,
+      checksum: sumOf(content),
       type: index ? 'video/mp4' : 'image/jpeg',
     })),
   );

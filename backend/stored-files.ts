@@ -50,7 +50,11 @@ export async function keepFile(backend: Backend, { userID, organizationID }: Use
   const updatedAt = backend.now().toISOString();
   const file: StoredFile = {
     ...content,
-    ...{ organizationID, userID, size, checksum, updatedAt },
+    organizationID,
+    userID,
+    size,
+    checksum,
+    updatedAt,
     createdAt: older?.createdAt ?? updatedAt,
     downloadToken: randomUUID(),
   };

@@ -16,7 +16,10 @@ const as = (...request: [userID: string, method: string, path: string, body?: ob
 /** Bram leads; Citra and Ayu are members. */
 async function begin(userID = 'bram'): Promise<string> {
   const { data } = await as(userID, 'POST', '/schedules/lite/team-audit-checkin', {
-    ...{ scheduleID: 'warehouse-safety-jakarta-cakung', date: '2026-03-04', type: 'scheduled', deviceTimeIn: now },
+    scheduleID: 'warehouse-safety-jakarta-cakung',
+    date: '2026-03-04',
+    type: 'scheduled',
+    deviceTimeIn: now,
     coordinates: { latitude: -6.1664, longitude: 106.9364 },
   });
   return data.reportID;
@@ -32,7 +35,11 @@ const review = (userID: string, reportID: string, sectionIdx: number, approvalSt
   as(userID, 'POST', '/schedules/lite/review-section', { reportID, sectionIdx, approvalStatus });
 const submit = (userID: string, id: string) =>
   as(userID, 'POST', `/reports/app/lite/${addressOf(id)}/submit-team-audit`, {
-    ...{ signatures: [], emailTargets: null, checkOutAt: now, submittedAt: now, leaderId: 'citra' },
+    signatures: [],
+    emailTargets: null,
+    checkOutAt: now,
+    submittedAt: now,
+    leaderId: 'citra',
   });
 
 const answered = ({ questions = [] }: Report, comment: string) => questions.map((one) => ({ ...one, comment }));

@@ -101,12 +101,21 @@ export function progressOf(backend: Backend, audit: TeamAudit) {
     const { count } = getQuestionnaireProgress(questions);
     const percentage = Math.round((count / questions.length) * 100);
     return {
-      ...{ userID: doneBy, displayName: holder?.displayName ?? '', email: holder?.email ?? '' },
+      userID: doneBy,
+      displayName: holder?.displayName ?? '',
+      email: holder?.email ?? '',
       photoUrl: holder ? backend.fileAddress(holder.photo) : '',
-      ...{ totalAnsweredQuestions: count, percentage, checkInAt, checkOutAt, sectionName, required },
+      totalAnsweredQuestions: count,
+      percentage,
+      checkInAt,
+      checkOutAt,
+      sectionName,
+      required,
       // Nobody else can go on with it then.
       sectionWriteLock: !doneBy || checkOutAt !== null,
-      ...{ sectionID: `${audit.report.reportID}-${sectionIdx}`, sectionIdx, isSubmitted: Boolean(checkOutAt) },
+      sectionID: `${audit.report.reportID}-${sectionIdx}`,
+      sectionIdx,
+      isSubmitted: Boolean(checkOutAt),
     };
   });
 }
@@ -204,13 +213,19 @@ export function summaryOf(backend: Backend, user: User, id: string) {
   const { report, sections } = audit;
   const { flagCount } = getPayoff(backend, report);
   return {
-    ...{ auditName: report.questionnaireName ?? '', reportID: id, scheduleID: report.scheduleKey, flagCount },
-    ...{ siteName: report.siteName ?? '', siteID: report.site, datetimeIn: report.datetimeIn ?? '' },
+    auditName: report.questionnaireName ?? '',
+    reportID: id,
+    scheduleID: report.scheduleKey,
+    flagCount,
+    siteName: report.siteName ?? '',
+    siteID: report.site,
+    datetimeIn: report.datetimeIn ?? '',
     sections: reviewOrder(audit).map((sectionIndex, approvalIndex) => {
       const { sectionName = '', required = true, approvalStatus = 'pending' } = sections[sectionIndex] ?? {};
       return { approvalIndex, sectionIndex, sectionName, isRequired: required, approvalStatus };
     }),
-    ...{ signatures: report.signatures ?? null, emailTargets: report.emailTargets ?? null },
+    signatures: report.signatures ?? null,
+    emailTargets: report.emailTargets ?? null,
   };
 }
 
@@ -218,10 +233,17 @@ export function sectionSummaryOf(backend: Backend, user: User, id: string, secti
   const audit = findOpenAudit(backend, user, id);
   const { sectionName, required, approvalStatus } = sectionAt(audit, sectionIndex);
   return {
-    ...{ reportID: id, scheduleID: audit.report.scheduleKey, approvalStatus, sectionIndex: String(sectionIndex) },
-    ...{ sectionName, isRequired: required },
+    reportID: id,
+    scheduleID: audit.report.scheduleKey,
+    approvalStatus,
+    sectionIndex: String(sectionIndex),
+    sectionName,
+    isRequired: required,
     questions: questionsOf(audit, sectionIndex).map(({ answer, answers, content = '', comment = '', uom }) => ({
-      ...{ answer: answers?.join(', ') || (answer ?? ''), content, comment, uom },
+      answer: answers?.join(', ') || (answer ?? ''),
+      content,
+      comment,
+      uom,
     })),
   };
 }
@@ -241,6 +263,9 @@ export function submitTeam(
   const { checkOutAt, submittedAt, ...entered } = submission;
   judgeCheckOut(backend, audit.report, checkOutAt);
   return completeReport(backend, user, {
-    ...{ ...audit.report, ...entered, datetimeOut: checkOutAt, datetimeSubmitted: submittedAt },
+    ...audit.report,
+    ...entered,
+    datetimeOut: checkOutAt,
+    datetimeSubmitted: submittedAt,
   });
 }

@@ -101,8 +101,12 @@ async function workOf({ session }: Measured): Promise<number> {
 
 const scroll = ({ session }: Measured, distance: number, speed = screensPerSecond * screenHeight) =>
   session.send('Input.synthesizeScrollGesture', {
-    ...{ x: 190, y: 400, yDistance: -distance, speed: Math.round(speed) },
-    ...{ preventFling: true, gestureSourceType: 'mouse' },
+    x: 190,
+    y: 400,
+    yDistance: -distance,
+    speed: Math.round(speed),
+    preventFling: true,
+    gestureSourceType: 'mouse',
   });
 
 /** Milliseconds until every tile in view has its picture. */

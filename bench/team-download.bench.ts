@@ -99,8 +99,11 @@ runScript(async () => {
     const plan = { questionnaire: questionnaire(at), siteID: 'jakarta-cakung', userID: 'bram', members: ['citra'] };
     const { data: schedule } = await post('/_dev/audits', plan);
     const checkIn = {
-      ...{ scheduleID: schedule.scheduleID, date: today, type: 'scheduled' },
-      ...{ deviceTimeIn: new Date().toISOString(), coordinates: { latitude: -6.1664, longitude: 106.9364 } },
+      scheduleID: schedule.scheduleID,
+      date: today,
+      type: 'scheduled',
+      deviceTimeIn: new Date().toISOString(),
+      coordinates: { latitude: -6.1664, longitude: 106.9364 },
     };
     const { data, message } = await post(`${api}/team-audit-checkin`, checkIn, { authorization });
     if (!data) throw new Error(message);

@@ -8,7 +8,9 @@ import { getFilesOnServer, type ServerReport } from './report-files';
 const title = 'Racking Round';
 /** Two sections. The first one is reviewed last, because nobody has to do it. */
 const questionnaire = {
-  ...{ questionnaireID: 'warehouse-safety-2', questionnaireIndexID: 'warehouse-safety', title },
+  questionnaireID: 'warehouse-safety-2',
+  questionnaireIndexID: 'warehouse-safety',
+  title,
   questions: [
     { type: 'open', category: 'Ideas', content: 'What would help?' },
     { type: 'open', category: 'Racking', content: 'How are the racks?', answerRequired: true, photoLimit: 2 },

@@ -32,7 +32,10 @@ interface Line {
 function makeBadLine(session: CDPSession, { kbit, latency, every, gone }: Line): () => number {
   const setLine = (offline: boolean, bytesPerSecond: number) =>
     session.send('Network.emulateNetworkConditions', {
-      ...{ offline, latency, downloadThroughput: bytesPerSecond, uploadThroughput: bytesPerSecond },
+      offline,
+      latency,
+      downloadThroughput: bytesPerSecond,
+      uploadThroughput: bytesPerSecond,
     });
   let breaks = 0;
   let isOver = false;

@@ -42,8 +42,14 @@ function messagesOf(issue: StoredIssue): StoredMessage[] {
   const { issueID, organizationID, severity, createdBy, createdAt, comment, status, updatedAt } = issue;
   const base = (number: string, userID: string, at: string) => ({
     key: `${issueID}-${number}`,
-    ...{ issueId: issueID, organizationID, severity, status: IssueStatusEnum.OPEN as string },
-    ...{ createdBy: userID, createdByName: nameOf(userID), createdAt: at, updatedAt: at },
+    issueId: issueID,
+    organizationID,
+    severity,
+    status: IssueStatusEnum.OPEN as string,
+    createdBy: userID,
+    createdByName: nameOf(userID),
+    createdAt: at,
+    updatedAt: at,
   });
   const creation = {
     ...base('created', createdBy, createdAt),

@@ -51,8 +51,15 @@ const sites = ['jakarta-sudirman', 'jakarta-kota-tua', 'bandung-braga'];
 const sampleProducts = () =>
   Object.entries(samples).flatMap(([category, products]) =>
     products.map(([skuID, name, uom, threshold, count]): Product => ({
-      ...{ _id: `sample-${skuID.toLowerCase().replace('/', '-')}`, organizationID, skuID, name, category, uom },
-      ...{ threshold, price: 1000 * threshold, disabled: false },
+      _id: `sample-${skuID.toLowerCase().replace('/', '-')}`,
+      organizationID,
+      skuID,
+      name,
+      category,
+      uom,
+      threshold,
+      price: 1000 * threshold,
+      disabled: false,
       stock: Object.fromEntries(sites.map((siteID) => [siteID, count])),
     })),
   );
@@ -60,10 +67,16 @@ const sampleProducts = () =>
 /** A warehouse with 50 categories of 100 products each. */
 export const manyProducts = (): Product[] =>
   Array.from({ length: 5000 }, (_, index) => ({
-    ...{ _id: `many-${index}`, organizationID, skuID: `WH-${String(index).padStart(4, '0')}` },
+    _id: `many-${index}`,
+    organizationID,
+    skuID: `WH-${String(index).padStart(4, '0')}`,
     name: `Carton ${['Beans', 'Cups', 'Syrup', 'Tea', 'Sugar'][index % 5]} ${index}`,
     category: `Aisle ${Math.floor(index / 100) + 1}`,
-    ...{ uom: 'carton', threshold: 5, price: 20_000, disabled: false, stock: { 'jakarta-cakung': (index * 7) % 40 } },
+    uom: 'carton',
+    threshold: 5,
+    price: 20_000,
+    disabled: false,
+    stock: { 'jakarta-cakung': (index * 7) % 40 },
   }));
 
 export const products = table<Product>({

@@ -132,7 +132,13 @@ function sampleEntries({ now, scenario }: Sampling): RepositoryEntry[] {
     const entityID = `sample-file-${entries.length + 1}`;
     const updatedAt = daysBefore(now, age);
     entries.push({
-      ...{ entityID, organizationID, owner, name, parentID, starredBy, updatedAt },
+      entityID,
+      organizationID,
+      owner,
+      name,
+      parentID,
+      starredBy,
+      updatedAt,
       kind: content ? Kind.FOLDER : Kind.FILE,
       mimeType: content ? '' : mimeTypes[name.split('.').at(-1)!]!,
       size: size * 1000,
@@ -154,6 +160,11 @@ export const repositoryEntries = table<RepositoryEntry>({
   id: (entry) => entry.entityID,
   sample: sampleEntries,
   inState: ({ entityID, owner, name, size, parentID, trashedAt }) => ({
-    ...{ entityID, owner, name, size, parentID, trashedAt },
+    entityID,
+    owner,
+    name,
+    size,
+    parentID,
+    trashedAt,
   }),
 });

@@ -28,16 +28,37 @@ export function newStockReport({ reportID, schedule, products, scheduledDate, ch
   const { scheduleID, organizationID, siteID, departmentID, auditorID, scheduleType } = schedule;
   const wanted = new Set(schedule.products);
   return {
-    ...{ reportID, scheduleID, organizationID, siteID, departmentID, auditorID, scheduleType, scheduledDate },
-    ...{ status: 'draft', stockAuditType: 'scheduled', checkInAt, checkOutAt: null, submittedAt: null },
+    reportID,
+    scheduleID,
+    organizationID,
+    siteID,
+    departmentID,
+    auditorID,
+    scheduleType,
+    scheduledDate,
+    status: 'draft',
+    stockAuditType: 'scheduled',
+    checkInAt,
+    checkOutAt: null,
+    submittedAt: null,
     skuDetails: products
       .filter(({ _id }) => wanted.has(_id))
       .map(({ _id: ID, skuID, name, uom, threshold, stock }) => ({
-        ...{ ID, skuID, name, uom, threshold, count: stock[siteID] ?? 0 },
-        ...{ photos: [], videos: [], note: '' },
+        ID,
+        skuID,
+        name,
+        uom,
+        threshold,
+        count: stock[siteID] ?? 0,
+        photos: [],
+        videos: [],
+        note: '',
       })),
     signatures: Array.from({ length: schedule.signatures }, () => ({
-      ...{ name: '', position: '', attachmentID: '', isSigned: false },
+      name: '',
+      position: '',
+      attachmentID: '',
+      isSigned: false,
     })),
     selfieSignatures: schedule.selfies.map((title) => ({ title, attachmentID: '' })),
     emailTargets: getDefaultEmailTarget(schedule),
@@ -55,7 +76,11 @@ function sampleReports(sampling: Sampling): StockReport[] {
     const reportID = `sample-${scheduleID}`;
     const scheduledDate = checkInAt.slice(0, 10);
     const report = newStockReport({
-      ...{ reportID, schedule, scheduledDate, checkInAt, products: products.sample(sampling) },
+      reportID,
+      schedule,
+      scheduledDate,
+      checkInAt,
+      products: products.sample(sampling),
     });
     const skuDetails = report.skuDetails.map((entry, index) =>
       index < counted ? { ...entry, final: entry.count } : entry,

@@ -90,7 +90,10 @@ async function startUpload(c: Context<BackendEnv>, path: string) {
   await forgetOldUploads(backend);
   const uploadID = randomUUID();
   backend.data.uploadSessions.put({
-    ...{ uploadID, path, type, metadata },
+    uploadID,
+    path,
+    type,
+    metadata,
     size: Number(c.req.header('x-goog-upload-header-content-length')),
     startedAt: backend.now().toISOString(),
     isFinished: false,

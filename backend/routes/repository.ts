@@ -91,7 +91,11 @@ function entryWriter(backend: Backend, view: RepositoryView) {
     const { entityID, name, kind, mimeType, updatedAt, sharedWith, starredBy } = entry;
     const token = kind === Kind.FILE && (await backend.tokens.issue('repository', entityID, addressSeconds));
     return {
-      ...{ entityID, name, kind, mimeType, updatedAt },
+      entityID,
+      name,
+      kind,
+      mimeType,
+      updatedAt,
       fileType: mimeType,
       extension: kind === Kind.FILE ? name.split('.').at(-1) : '',
       size: view.sizeOf(entry),
@@ -174,12 +178,19 @@ export const repositoryRoutes: Routes = (app) => {
       entityID: isFile ? storageReferenceID : randomUUID(),
       organizationID: user.organizationID,
       owner: user.userID,
-      ...{ name, parentID, mimeType },
+      name,
+      parentID,
+      mimeType,
       kind: isFile ? Kind.FILE : Kind.FOLDER,
       size: upload?.size ?? 0,
       key: upload?.key ?? '',
-      ...{ sharedWith: {}, starredBy: [], openedBy: {}, changedBy: { [user.userID]: now } },
-      ...{ createdAt: now, updatedAt: now, trashedAt: '' },
+      sharedWith: {},
+      starredBy: [],
+      openedBy: {},
+      changedBy: { [user.userID]: now },
+      createdAt: now,
+      updatedAt: now,
+      trashedAt: '',
     };
     backend.data.repositoryEntries.put(entry);
     backend.data.repositoryUploads.remove(storageReferenceID);
@@ -200,7 +211,9 @@ export const repositoryRoutes: Routes = (app) => {
     return reply(
       c,
       sortEntries(view, folders, RepositorySortByOptionsEnum.NAME, true).map(({ entityID, name, kind }) => ({
-        ...{ entityID, name, kind },
+        entityID,
+        name,
+        kind,
       })),
     );
   });
@@ -220,7 +233,11 @@ export const repositoryRoutes: Routes = (app) => {
       throw new HTTPException(409, { message: 'This upload is taken' });
     }
     repositoryUploads.put({
-      ...{ storageReferenceID, userID: user.userID, mimeType: fileType, size: fileSize, ranges: [] },
+      storageReferenceID,
+      userID: user.userID,
+      mimeType: fileType,
+      size: fileSize,
+      ranges: [],
       key: known?.key ?? randomUUID(),
       startedAt: backend.now().toISOString(),
     });

@@ -19,8 +19,13 @@ const { client } = apiClient;
 const day = '2026-03-02';
 const coordinates = { latitude: 1, longitude: 2 };
 const schedule = {
-  ...{ scheduleID: 'daily', questionnaireID: 'opening', siteID: 'shop', siteCoordinates: coordinates },
-  ...{ scheduledDate: day, scheduleType: 'scheduled', siteTimezone: 'Asia/Jakarta' },
+  scheduleID: 'daily',
+  questionnaireID: 'opening',
+  siteID: 'shop',
+  siteCoordinates: coordinates,
+  scheduledDate: day,
+  scheduleType: 'scheduled',
+  siteTimezone: 'Asia/Jakarta',
 };
 const questionnaire = { questionnaireID: 'opening-1', title: 'Opening', questions: [{ type: 'open' }] };
 

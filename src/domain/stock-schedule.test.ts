@@ -10,10 +10,18 @@ const draft = { draftReportID: 'draft', draftReportProgress: 40 };
 type Details = Partial<SKUSchedule['scheduleDetails']>;
 
 const scheduleOf = (details: Details, rest: Partial<SKUSchedule>): SKUSchedule => ({
-  ...{ scheduleID: 'count', name: 'Count', timezone: 'Asia/Jakarta', endDate: '2026-12-31' },
-  ...{ stockAuditType: 'scheduled', scheduleType: 'opname', totalScheduled: 9, totalCompleted: 0 },
+  scheduleID: 'count',
+  name: 'Count',
+  timezone: 'Asia/Jakarta',
+  endDate: '2026-12-31',
+  stockAuditType: 'scheduled',
+  scheduleType: 'opname',
+  totalScheduled: 9,
+  totalCompleted: 0,
   scheduleDetails: {
-    ...{ frequency: 'daily', timeConfig: { hasDeadline: false }, routineConfig: { hasSpecificDays: false } },
+    frequency: 'daily',
+    timeConfig: { hasDeadline: false },
+    routineConfig: { hasSpecificDays: false },
     ...details,
   },
   ...rest,

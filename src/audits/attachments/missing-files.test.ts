@@ -15,8 +15,11 @@ const report: CachedReport = {
   questions: [
     question({ photos: ['shop/one/there.jpg'] }),
     question({
-      ...{ content: 'Is the floor dry?', photos: ['shop/one/gone-3.jpg', 'shop/one/there.jpg'] },
-      ...{ answer: 1, isConditional: true, conditionalQuestion: { conditions: { 1: [followUp], 2: [followUp] } } },
+      content: 'Is the floor dry?',
+      photos: ['shop/one/gone-3.jpg', 'shop/one/there.jpg'],
+      answer: 1,
+      isConditional: true,
+      conditionalQuestion: { conditions: { 1: [followUp], 2: [followUp] } },
     }),
   ],
   signatures: [slot('shop/one/there.png'), slot('shop/one/gone-4.png')],

@@ -57,7 +57,9 @@ test('every file finds its place, and a failed one keeps its path and stops no o
     questions: [
       question({ photos: [one, two, `${folder}/photo/rep7/there.jpg`, `${folder}/photo/rep7/gone.jpg`] }),
       question({
-        ...{ answer: 'yes', isConditional: true, documents: [document, 'site42/rep7/lost.pdf'] },
+        answer: 'yes',
+        isConditional: true,
+        documents: [document, 'site42/rep7/lost.pdf'],
         conditionalQuestion: { conditions: followUps },
       }),
     ],

@@ -20,7 +20,9 @@ test('each run counts anew what has arrived', async () => {
   await files.write('site42/rep7/there.png', '');
   await files.write('site42/rep7/refused.png', '');
   const signatures = ['there', 'refused', 'gone'].map((name) => ({
-    ...{ name: '', position: '', isSigned: true },
+    name: '',
+    position: '',
+    isSigned: true,
     path: `site42/rep7/${name}.png`,
   }));
   const { uploadAttachments } = renderHook(useUploadQuestionnaireAttachments).result.current;

@@ -91,7 +91,9 @@ beforeEach(async () => {
 test('a report that was begun offline reaches the server with its files, under the id that it has there', async () => {
   expect(await upload()).toMatchObject({ firebaseReportID: 'one_report', reportID: offlineID, siteID: 'shop' });
   expect(post.mock.lastCall![1]).toMatchObject({
-    ...{ onlyCreateReport: true, deviceTimeIn: 'then', coordinates },
+    onlyCreateReport: true,
+    deviceTimeIn: 'then',
+    coordinates,
     offlineReport: { questions: questionsWith(offlineID, 'yes') },
   });
   expect(put.mock.lastCall![0]).toBe('/v1.0/reports/app/lite/shop/one_report/update');

@@ -19,10 +19,15 @@ const signed = { name: 'Ana', position: 'Lead', path: 'shop/a_b/sign.png', isSig
 const owner = { email: 'owner@demo.test', enabled: true, setByAdmin: true, status: 'unsent' } as const;
 const section = { approvalIndex: 0, sectionIndex: 0, sectionName: 'Racking' };
 const summary: TeamSummary = {
-  ...{ auditName: 'Safety', reportID, siteName: 'Shop', siteID: 'shop', datetimeIn: '2026-03-02T03:00:00Z' },
+  auditName: 'Safety',
+  reportID,
+  siteName: 'Shop',
+  siteID: 'shop',
+  datetimeIn: '2026-03-02T03:00:00Z',
   flagCount: { red: 0, yellow: 0, green: 1 },
   sections: [{ ...section, isRequired: true, approvalStatus: 'approved' }],
-  ...{ signatures: [slot, slot], emailTargets: [owner] },
+  signatures: [slot, slot],
+  emailTargets: [owner],
 };
 const payoff = { siteName: 'Shop', flagCount: summary.flagCount, dateOfVisit: '', timeOfVisit: '', duration: '' };
 const submit = (isArriving = true) =>

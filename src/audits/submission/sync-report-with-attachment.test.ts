@@ -73,8 +73,11 @@ test('a refused report stops no other, and is not counted', async () => {
 test('an audit that was begun without a network is checked in and arrives with its photo; a refused one stays here', async () => {
   const begin = async (scheduleID: string) => {
     const schedule = {
-      ...{ scheduleID, questionnaireID: 'opening', siteID: 'shop' },
-      ...{ scheduledDate: '2026-03-02', scheduleType: 'scheduled' },
+      scheduleID,
+      questionnaireID: 'opening',
+      siteID: 'shop',
+      scheduledDate: '2026-03-02',
+      scheduleType: 'scheduled',
     } as SiteScheduleDetail;
     const id = reportOfflineUseCase.generateOfflineReportID({ schedule });
     const photo = `shop/${id}/1.jpg`;

@@ -57,7 +57,11 @@ export function ScrollingList<Item>({
   const { listProps, onHeaderLayout } = useScrollPlace<Item>(items.length > 0 ? subject : '');
   const notice = (
     <ListNotice
-      {...{ state, loadingText, offlineTexts, emptyTexts, isSearched }}
+      state={state}
+      loadingText={loadingText}
+      offlineTexts={offlineTexts}
+      emptyTexts={emptyTexts}
+      isSearched={isSearched}
       onRetry={() => void query.refetch()}
     />
   );

@@ -68,7 +68,10 @@ beforeEach(() => {
   queryClient.clear();
   resetPersonalCells();
   events = Array.from({ length: 45 }, (_, index) => ({
-    ...{ eventId: `event-${index}`, entityId: `issue-${index}`, read: false, content: { title: `event ${index}` } },
+    eventId: `event-${index}`,
+    entityId: `issue-${index}`,
+    read: false,
+    content: { title: `event ${index}` },
   }));
   get.mockReset().mockImplementation(async (path, query) => {
     if (path.endsWith('unread')) return ok(events.filter(({ read }) => !read).length);

@@ -57,7 +57,10 @@ export function MultipleBarChart({ weeks }: { weeks: WeekBars[] }) {
             {ticks.map((tick) => (
               <G key={tick}>
                 <Line
-                  {...{ x1: LEFT, x2: width, y1: place(tick), y2: place(tick) }}
+                  x1={LEFT}
+                  x2={width}
+                  y1={place(tick)}
+                  y2={place(tick)}
                   stroke={color.neutralGray300}
                   strokeDasharray="4 4"
                 />
@@ -70,7 +73,11 @@ export function MultipleBarChart({ weeks }: { weeks: WeekBars[] }) {
               const middle = LEFT + (index + 0.5) * weekWidth;
               const bar = (name: keyof typeof bars, x: number) => (
                 <Rect
-                  {...{ x, y: place(week[name]), width: barWidth, height: bottom - place(week[name]), rx: 2 }}
+                  x={x}
+                  y={place(week[name])}
+                  width={barWidth}
+                  height={bottom - place(week[name])}
+                  rx={2}
                   fill={`url(#weekly-${name})`}
                 />
               );

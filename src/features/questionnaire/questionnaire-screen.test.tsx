@@ -287,7 +287,8 @@ test('Clear empties a question with its follow-up questions', async () => {
   const empty = { answer: '', answers: [], comment: '', uom: '', photos: [], videos: [], documents: [] };
   const clearedFollowUp = { type: 'multiple-choice-score', ...empty, remedy: 'Mend it' };
   expect(cleared).toEqual({
-    ...{ ...clearedFollowUp, remedy: '' },
+    ...clearedFollowUp,
+    remedy: '',
     isConditional: true,
     conditionalQuestion: { conditions: { 'No. 2 [left]': [clearedFollowUp], Other: [clearedFollowUp] } },
   });

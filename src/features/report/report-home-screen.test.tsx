@@ -207,7 +207,9 @@ test('a report opens in the browser, once its file is there, and only by an addr
 
 test('auditors, who see only their own reports, are not offered a grouping by auditor', async () => {
   queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), {
-    ...{ userID: 'ana', role: 'night-shift', roleDetails: { origin: 'auditor' } },
+    userID: 'ana',
+    role: 'night-shift',
+    roleDetails: { origin: 'auditor' },
   });
   await open();
   expect(screen.getByRole('button', { name: 'Location' })).toBeOnTheScreen();

@@ -18,7 +18,9 @@ export async function createFolder(name: string, parentID: string): Promise<Repo
       const start = (await toServerTime(begunAt)).subtract(CLOCK_TOLERANCE, 'millisecond');
       const { folders = [] } = await repositoryRepository.getRepositoryItems({
         ...(parentID ? { list: RepositoryListEnum.FOLDER, parentID } : { list: RepositoryListEnum.MY_FILES }),
-        ...{ sortBy: RepositorySortByOptionsEnum.LAST_MODIFIED, sortType: 'desc', page: 1 },
+        sortBy: RepositorySortByOptionsEnum.LAST_MODIFIED,
+        sortType: 'desc',
+        page: 1,
       });
       const found = folders.filter(
         (one) => one.name === content && start.isBefore(one.lastModified ?? one.updatedAt ?? null),

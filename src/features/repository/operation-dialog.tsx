@@ -49,7 +49,13 @@ export function OperationDialog({ operation, entities, isBulk, onDone, onClose }
   const change = (done: string, details: Omit<AskedChange, 'operation' | 'entityIDs'> = {}) =>
     mutate({ operation, entityIDs: entities.map(({ entityID }) => entityID), done, ...details }, { onSuccess: onDone });
   const confirm = (title: string, description: string, done: string) => (
-    <ConfirmChange {...{ title, description, isPending, onClose }} onConfirm={() => change(done)} />
+    <ConfirmChange
+      title={title}
+      description={description}
+      isPending={isPending}
+      onClose={onClose}
+      onConfirm={() => change(done)}
+    />
   );
 
   switch (operation) {

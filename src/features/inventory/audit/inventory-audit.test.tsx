@@ -26,7 +26,10 @@ jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
 }));
 
 const report: SKUReport = {
-  ...{ reportID: 'one', siteID: 'shop', scheduleID: 'weekly', scheduleType: 'movement' },
+  reportID: 'one',
+  siteID: 'shop',
+  scheduleID: 'weekly',
+  scheduleType: 'movement',
   skuDetails: [{ ID: 'milk', skuID: 'DA/1', name: 'Milk', count: 10, threshold: 5 }],
 };
 const milk = { _id: 'milk', skuID: 'DA/1', name: 'Milk', uom: 'carton', threshold: 5 };

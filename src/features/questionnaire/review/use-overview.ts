@@ -49,8 +49,12 @@ export function useOverview(questions: Question[]) {
     tabItems,
     activeTab,
     sections: tabs[activeTab],
-    ...{ isRequiredOnly, setIsRequiredOnly, search: typedSearch, setSearch: setTypedSearch },
-    ...{ closed, isAllClosed },
+    isRequiredOnly,
+    setIsRequiredOnly,
+    search: typedSearch,
+    setSearch: setTypedSearch,
+    closed,
+    isAllClosed,
     toggle: (title: string) =>
       setClosed(
         (before) => new Set(before.has(title) ? [...before].filter((one) => one !== title) : [...before, title]),

@@ -133,6 +133,11 @@ export class MortalPhone {
       exists: (path) => step(() => this.files.has(path)),
       list: (folder) => step(() => [...this.files.keys()].filter((path) => path.startsWith(`${folder}/`))),
       write: (path, content) => step(() => write(path, content)),
+      formPart: (path, { name }) =>
+        step(() => {
+          read(path);
+          return new File([], name);
+        }),
       adopt: (uri, path) => step(() => write(path, uri)),
       copy: (from, to) => step(() => write(to, read(from))),
       move: (from, to) =>
@@ -140,7 +145,11 @@ export class MortalPhone {
           this.files.set(to, read(from));
           this.files.delete(from);
         }),
-      remove: (path) => step(() => void this.files.delete(path)),
+      remove: (path) =>
+        step(() => {
+          const gone = [...this.files.keys()].filter((one) => one === path || one.startsWith(`${path}/`));
+          gone.forEach((one) => this.files.delete(one));
+        }),
       discard: () => undefined,
     };
   }
@@ -154,7 +163,7 @@ export class MortalPhone {
     const isRunning = this.whileRunning();
     return async (_address: string, sent: ApiRequest): Promise<ApiResponse> => {
       const { life } = this;
-      const request = { ...sent, data: copyOf(sent.data) };
+      const request = { ...sent, data: sent.data instanceof FormData ? sent.data : copyOf(sent.data) };
       const name = `${request.method} ${request.url.split('?')[0]!.split('/').slice(-2).join('/')}`;
       const fate = this.getFate();
       let reply: ApiResponse = { ok: false, problem: 'NETWORK_ERROR' };

@@ -1,7 +1,10 @@
 import { makeChoice } from './make-choice';
 
-/** What was typed in the last moments before the app ended may be gone: it is stored after half a second at most. */
-const UNSTORED_MS = 600;
+/**
+ * What was typed in the last moments before the app ended may be gone: it is stored after half a second at most, and a
+ * browser's store takes its time for that.
+ */
+const UNSTORED_MS = 900;
 
 const copyOf = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value ?? null));
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);

@@ -5,7 +5,7 @@ import { type SKUDetail } from '@/domain/stock-report';
 /** A product of which this phone has entered something that the server doesn't have yet. */
 export interface EnteredProduct {
   entry: SKUDetail;
-  /** What the server had of it. Earlier versions of the app haven't noted that. */
+  /** What the server had of it, on which the entry was made. Earlier versions of the app haven't noted that. */
   before?: SKUDetail;
   /** When it was counted last: an ISO date. */
   countedAt?: string;
@@ -32,16 +32,18 @@ export function enterProduct(
   const isCounted = ![...known, ...(last ? [last.entry] : [])].some((one) => isSameCount(one, entry));
   return {
     entry,
-    before: last ? last.before : before,
+    before: before ?? last?.before,
     countedAt: isCounted ? at : last?.countedAt,
     known: [...(last?.known ?? []), ...known, entry],
   };
 }
 
 /** Files that either phone has added stay, and those that either has taken out go. */
-function joinFiles(before: string[] = [], entered: string[] = [], onServer: string[] = []): string[] {
-  const added = entered.filter((path) => !before.includes(path) && !onServer.includes(path));
-  return [...onServer.filter((path) => entered.includes(path) || !before.includes(path)), ...added];
+function joinFiles(kind: 'photos' | 'videos', { entry, before, known }: EnteredProduct, onServer: SKUDetail): string[] {
+  const [entered = [], there = []] = [entry[kind], onServer[kind]];
+  const added = entered.filter((path) => !before?.[kind]?.includes(path) && !there.includes(path));
+  const isDeleted = (path: string) => !entered.includes(path) && known.some((one) => one[kind]?.includes(path));
+  return [...there.filter((path) => !isDeleted(path)), ...added];
 }
 
 /**
@@ -49,17 +51,17 @@ function joinFiles(before: string[] = [], entered: string[] = [], onServer: stri
  * counted the product later than that was saved.
  */
 export function joinWithServer(entered: EnteredProduct, onServer: SKUDetail, savedAt = ''): SKUDetail {
-  const { entry, before, countedAt = savedAt, known } = entered;
+  const { entry, before, countedAt, known } = entered;
   // Nobody else has changed it.
   if (known.some((one) => isSame(one, onServer))) return entry;
-  const isCountedHere = !isSameCount(before, entry);
+  const isCountedHere = before ? countedAt !== undefined : !isSameCount(before, entry);
   const isCountedElsewhere = !known.some((one) => isSameCount(one, onServer));
-  const isOutdated = isCountedElsewhere && (!isCountedHere || Date.parse(savedAt) > Date.parse(countedAt));
+  const isOutdated = isCountedElsewhere && (!isCountedHere || Date.parse(savedAt) > Date.parse(countedAt ?? savedAt));
   const { final, isLowStock, movementIn, movementOut, totalIn, totalOut } = isOutdated ? onServer : entry;
   return {
     ...mergeEntries(before, entry, onServer),
-    photos: joinFiles(before?.photos, entry.photos, onServer.photos),
-    videos: joinFiles(before?.videos, entry.videos, onServer.videos),
+    photos: joinFiles('photos', entered, onServer),
+    videos: joinFiles('videos', entered, onServer),
     ...{ final, isLowStock },
     ...(movementIn && { movementIn, movementOut, totalIn, totalOut }),
   };

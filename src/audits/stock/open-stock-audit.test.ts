@@ -11,6 +11,7 @@ import { storage } from '@/services/stores/storage';
 
 import { inventoryRepository } from './inventory-repository';
 import { fetchStockReport, type OpenStockAudit, openStockAudit, resetStockReport } from './open-stock-audit';
+import { StockWork } from './stock-work';
 
 jest.mock('@/platform/secure-store');
 
@@ -93,7 +94,7 @@ test('a save takes what it holds off the phone, and nothing that was counted mea
   await pass(500);
   arrive();
   await first;
-  expect(pieces()).toHaveLength(1);
+  expect([...new StockWork('one').readProducts().keys()]).toEqual(['b']);
   await Promise.all([audit.save(), audit.save()]);
   expect(pieces()).toEqual([]);
   expect(update).toHaveBeenCalledTimes(2);

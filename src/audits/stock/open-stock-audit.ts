@@ -92,8 +92,6 @@ export class OpenStockAudit {
   private onServer: SKUDetail[];
   /** The same, with the paths of files that are on this phone. */
   private saved: SKUDetail[];
-  /** As they were sent last. Without an answer, nobody knows whether they have arrived. */
-  private sent: SKUDetail[];
   /** As the server or the phone has them. */
   private stored: StockEntries;
   private isOver = false;
@@ -110,7 +108,7 @@ export class OpenStockAudit {
       ...this.onPhone.readFiles(),
     };
     this.onServer = productsOf(report);
-    this.saved = this.sent = withOwnPaths(this.onServer, entered);
+    this.saved = withOwnPaths(this.onServer, entered);
     this.stored = { ...entered, skuDetails: layOver(this.saved, this.onPhone.readProducts(), report.updatedAt) };
     this.form = new EntryForm(this.stored);
     this.uploads = new StockUploads(this.form, this.checkIsOpen);
@@ -265,12 +263,14 @@ export class OpenStockAudit {
         if (submittedAt) return false;
         const { skuDetails } = this.form.getValues();
         const removeSent = this.onPhone.markProducts();
-        this.sent = skuDetails;
         await this.send(skuDetails);
         this.stored = { ...this.stored, skuDetails: this.saved };
-        // The phone may have taken meanwhile what it had refused before.
+        if (!this.isOwn()) return true;
+        // What was entered meanwhile stands on what was sent from now on. The phone has it already, should it refuse that.
+        if (this.hasUnsavedProducts()) await this.write().catch(() => undefined);
+        // It may also have taken meanwhile what it had refused before.
         const remove = this.hasUnsavedProducts() ? removeSent : this.onPhone.markProducts();
-        if (this.isOwn()) remove();
+        remove();
         return true;
       }),
     );
@@ -296,9 +296,10 @@ export class OpenStockAudit {
     const entered = this.onPhone.readProducts();
     this.report = report;
     this.onServer = productsOf(report);
-    this.saved = this.sent = withOwnPaths(this.onServer, others);
-    this.stored = { ...this.stored, skuDetails: this.saved };
-    this.work.startAnew({ ...others, skuDetails: layOver(this.saved, entered, report.updatedAt) });
+    this.saved = withOwnPaths(this.onServer, others);
+    const skuDetails = layOver(this.saved, entered, report.updatedAt);
+    this.stored = { ...this.stored, skuDetails };
+    this.work.startAnew({ ...others, skuDetails });
     this.count();
   }
 
@@ -349,7 +350,7 @@ export class OpenStockAudit {
     const files = { uploaded, uploadIDs };
     const before = this.stored;
     const products = skuDetails.filter((entry, place) => entry !== before.skuDetails[place]);
-    const onServer = products.map(({ ID }) => this.sent[this.places.get(ID)!]!);
+    const onServer = products.map(({ ID }) => this.saved[this.places.get(ID)!]!);
     // `onPhone` itself brings along what the phone refuses of them.
     const noted = { ...before, skuDetails };
     this.stored = noted;

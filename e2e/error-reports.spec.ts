@@ -27,3 +27,21 @@ test('what nobody caught is reported once, before and after the client has come'
     .poll(reported)
     .toEqual(['first fault', 'second fault', 'third fault'].map((message) => ({ message, tags })));
 });
+
+test('a change of the screen is traced, with its requests', async ({ page, backend, expectedErrors }) => {
+  expectedErrors.push(/uncaught .*first fault/);
+  // Every second one is, by chance.
+  await page.addInitScript(() => {
+    const { random } = Math;
+    Math.random = () => random() / 2;
+  });
+  await signIn(page);
+  await page.evaluate(() => void setTimeout(() => Promise.reject(new Error('first fault'))));
+  await expect.poll(async () => (await backend.state()).errorEvents).toHaveLength(1);
+
+  const traced = page.waitForRequest((request) => /"type":"transaction"/.test(request.postData() ?? ''));
+  await page.getByText('Schedules', { exact: true }).click();
+  const { transaction, spans } = JSON.parse((await traced).postData()!.split('\n').at(-1)!);
+  expect(transaction).toBe('schedule');
+  expect(spans.map(({ op }: { op: string }) => op)).toContain('http.client');
+});

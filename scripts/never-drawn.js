@@ -19,17 +19,6 @@ const neverDrawn = {
   ],
   // Long lists are drawn by another package.
   'react-native-web/dist/vendor/react-native/Animated/components': ['AnimatedFlatList', 'AnimatedSectionList'],
-  // Error reports come with no pictures, replays, profiles or forms, and the rest of this is for phones.
-  '@sentry/react-native/dist/js': [
-    ...['feedback/FeedbackWidgetProvider', 'feedback/integration', 'replay/browserReplay', 'replay/mobilereplay'],
-    ...['profiling/integration', 'scopeSync', 'touchevents'],
-    ...['tracing/gesturetracing', 'tracing/reactnativenavigation', 'tracing/reactnativeprofiler'],
-    ...['tracing/timetodisplay', 'tracing/integrations/appStart', 'tracing/integrations/userInteraction'],
-    ...['integrations/debugsymbolicator', 'integrations/devicecontext', 'integrations/graphql'],
-    ...['integrations/logEnricherIntegration', 'integrations/modulesloader', 'integrations/nativelinkederrors'],
-    ...['integrations/reactnativeerrorhandlers', 'integrations/screenshot', 'integrations/supabase'],
-    'integrations/viewhierarchy',
-  ],
 };
 
 /** By the only file that names it in vain. */

@@ -55,8 +55,9 @@ export class ObservabilitySentry {
         debug: false,
         tracesSampleRate: 0.5,
         integrations: (own) => [
-          // It would wrap every listener and timer of a page. What they throw reaches the page's `error` event as well.
-          ...own.filter(({ name }) => name !== 'BrowserApiErrors'),
+          // The first would wrap every listener and timer of a page, and what they throw reaches the page's `error` event as
+          // well. The second would send something with each change of the address.
+          ...own.filter(({ name }) => !['BrowserApiErrors', 'BrowserSession'].includes(name)),
           routing,
           // Browsers would describe each press for a trail that is thrown away below.
           sentry.breadcrumbsIntegration({ dom: false }),

@@ -76,11 +76,14 @@ function getSubmission({ form, report }: OpenStockAudit, pressedAt: string): Inv
 /** Whether something was entered here that the submitted report doesn't hold. */
 function hasMore(audit: OpenStockAudit): boolean {
   type Review = Pick<SKUReport, 'signatures' | 'selfieSignatures' | 'emailTargets'>;
+  const { signatures, selfieSignatures, uploaded } = audit.form.getValues();
   const contentOf = ({ signatures = [], selfieSignatures = [], emailTargets = [] }: Review) => [
-    [...signatures, ...selfieSignatures].map(({ attachmentID }) => attachmentID),
+    [...signatures, ...selfieSignatures].map(({ attachmentID }) => uploaded[attachmentID] ?? attachmentID),
     emailTargets.map(({ email }) => email),
   ];
-  const hasOtherReview = () => !isSame(contentOf(getSubmission(audit, '')), contentOf(audit.report));
+  const { emailTargets } = getSubmission(audit, '');
+  const hasOtherReview = () =>
+    !isSame(contentOf({ signatures, selfieSignatures, emailTargets }), contentOf(audit.report));
   return audit.hasOwnProducts() || (audit.hasOwnReview() && hasOtherReview());
 }
 

@@ -103,10 +103,14 @@ test('a photo can be used when it is drawn, and its original goes', async () => 
   expect(discard.mock.calls).toEqual([['raw.jpg'], ['raw.jpg']]);
 });
 
-test('a video that was recorded is handed over, though the gallery refuses it', async () => {
+test('the second video is handed over, though the gallery refuses it, and the first one goes', async () => {
   jest.mocked(pictures.saveToGallery).mockRejectedValue(new Error('No room'));
+  const discard = jest.spyOn(files, 'discard').mockReset();
   const { onUse } = open({ mode: 'video' });
   const user = userEvent.setup();
+  await user.press(await screen.findByLabelText('Start recording'));
+  await user.press(await screen.findByText('Retake'));
+  expect(discard).toHaveBeenCalledWith('video.mp4');
   await user.press(await screen.findByLabelText('Start recording'));
   await user.press(await screen.findByText('Use Video'));
   await waitFor(() => expect(onUse).toHaveBeenCalledWith(expect.objectContaining({ kind: 'video', uri: 'video.mp4' })));

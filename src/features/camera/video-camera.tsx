@@ -7,6 +7,7 @@ import { VideoPlayer } from '@/features/attachments/video-player';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { DeviceCamera } from '@/platform/camera';
 import { type CameraHandle } from '@/platform/contracts';
+import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Capture } from '@/services/files/capture-result';
@@ -87,6 +88,7 @@ export function VideoCamera({ maxBytes, onUse, onClose }: Props) {
             disabled={isSaving}
             icon={<Video size={20} color={color.neutralGray800} />}
             onPress={() => {
+              files.discard(video.uri);
               setIsReady(false);
               setVideo(undefined);
             }}

@@ -12,7 +12,7 @@ export type ReportOutline = Pick<
   CachedReport,
   'status' | 'isPendingUpload' | 'totalAnswered' | 'totalAnsweredQuestions' | 'schedule'
 > &
-  Pick<PhoneTimes, 'enteredAt'> & { isChangedSinceSubmission: boolean };
+  Pick<PhoneTimes, 'enteredAt' | 'submittedAt'> & { isChangedSinceSubmission: boolean };
 
 const notFound = (key: string) => new Error(`Error updating questionnaire. Questionnaire with id ${key} is not found`);
 
@@ -63,6 +63,7 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     const outline = {
       ...{ status, isPendingUpload, totalAnswered, totalAnsweredQuestions, schedule },
       enteredAt: phoneTimes?.enteredAt,
+      submittedAt: phoneTimes?.submittedAt,
       isChangedSinceSubmission: isChangedSinceSubmission(report),
     };
     this.outlines.set(this.own(key), outline);

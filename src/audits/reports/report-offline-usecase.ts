@@ -220,6 +220,12 @@ export class ReportOfflineUseCase {
     return [...rows].sort(([one], [other]) => (one < other ? -1 : 1)).map(([, row]) => row);
   }
 
+  /** Whether the report was submitted as it is, and no answer came: the submission may have arrived. */
+  isAnswerAwaited({ firebaseReportID = '' }: SiteScheduleDetail): boolean {
+    const { submittedAt, isChangedSinceSubmission } = questionnaireRepository.getReportOutline(firebaseReportID) ?? {};
+    return submittedAt !== undefined && !isChangedSinceSubmission;
+  }
+
   /** Rows with what the reports on this phone say about them. A row that none speaks of stays the same record. */
   patchSiteScheduleDetailWithOfflineReport(rows: SiteScheduleDetail[]): SiteScheduleDetail[] {
     const index = questionnaireRepository.getQuestionnaireIndexes();

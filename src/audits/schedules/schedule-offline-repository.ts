@@ -57,6 +57,16 @@ export class ScheduleOfflineRepository {
     return Boolean(storage.getString(this.getActiveScheduleKey(query)));
   }
 
+  /** Whether the day's list, as it was fetched last, says that the report isn't open any more. */
+  isOver(schedule: SiteScheduleDetail): boolean {
+    const ofDay = { startDate: schedule.scheduledDate, endDate: schedule.scheduledDate };
+    const row = this.hasDay(ofDay) && this.getActiveSchedule(ofDay).find((one) => isSameSchedule(one, schedule));
+    if (!row) return false;
+    // An adhoc audit that is done can be begun again.
+    const isOther = schedule.scheduleType === 'adhoc' && row.firebaseReportID !== schedule.firebaseReportID;
+    return isOther || row.status === ScheduleSiteStatus.COMPLETED;
+  }
+
   /** What this phone did to an audit, until the day is fetched again: the network may go before that. */
   private updateSchedule(schedule: SiteScheduleDetail, change: Partial<SiteScheduleDetail>): void {
     const ofDay = { startDate: schedule.scheduledDate, endDate: schedule.scheduledDate };

@@ -49,8 +49,12 @@ const isPhoneAhead = () => reportService.listCacheKeys().some((id) => reportOffl
 const withoutFilter = ({ startDate, endDate }: ScheduleQueryParams): ScheduleQueryParams => ({ startDate, endDate });
 
 /** Once its month or week is over, the calendar no longer leads to a day. So today's list has what waits here. */
-const getEarlierWork = ({ startDate = '' }: ScheduleQueryParams) =>
-  startDate === dayjs().format('YYYY-MM-DD') ? reportOfflineUseCase.getEarlierWork(startDate) : [];
+function getEarlierWork({ startDate = '' }: ScheduleQueryParams): SiteScheduleDetail[] {
+  if (startDate !== dayjs().format('YYYY-MM-DD')) return [];
+  const isOver = (row: SiteScheduleDetail) =>
+    reportOfflineUseCase.isAnswerAwaited(row) && scheduleOfflineRepository.isOver(row);
+  return reportOfflineUseCase.getEarlierWork(startDate).filter((row) => !isOver(row));
+}
 
 /**
  * What the server would do with the query if it knew the reports of this phone, done with all audits of the days.
@@ -84,9 +88,11 @@ async function isReportGone({ firebaseReportID, scheduledDate }: SiteScheduleDet
 export class ScheduleUsecase {
   async getActiveSchedule(query: ScheduleQueryParams, isOffline: boolean): Promise<ActiveScheduleDetails> {
     if (isOffline) return this.getScheduleOfPhone(query);
-    const isAhead = isPhoneAhead() || getEarlierWork(query).length > 0;
+    const earlier = getEarlierWork(query);
+    const isAhead = isPhoneAhead() || earlier.length > 0;
     const asked = isAhead ? withoutFilter(query) : query;
-    const details = detailsOf(await scheduleRepository.getActiveSchedule(asked));
+    const [reply] = await Promise.all([scheduleRepository.getActiveSchedule(asked), this.lookForSubmitted(earlier)]);
+    const details = detailsOf(reply);
     scheduleOfflineRepository.saveActiveSchedule(asked, details);
     return isAhead ? answerFrom(details, query, getEarlierWork(query)) : withCachedReports(details, query);
   }
@@ -156,6 +162,13 @@ export class ScheduleUsecase {
       query,
       getEarlierWork(query),
     );
+  }
+
+  /** Whether a submission without an answer has arrived is told by the list of its day. */
+  private async lookForSubmitted(rows: SiteScheduleDetail[]): Promise<void> {
+    const awaited = rows.filter((row) => reportOfflineUseCase.isAnswerAwaited(row));
+    const days = new Set(awaited.map(({ scheduledDate }) => scheduledDate));
+    await Promise.allSettled([...days].map((day) => this.getActiveSchedule({ startDate: day, endDate: day }, false)));
   }
 
   /** When the phone has no copy of the day, it may still have audits of earlier ones. */

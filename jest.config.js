@@ -40,7 +40,7 @@ module.exports = {
     {
       displayName: 'backend',
       testEnvironment: 'node',
-      testMatch: ['<rootDir>/{backend,scripts}/**/*.test.{ts,mjs}'],
+      testMatch: ['<rootDir>/{backend,scripts}/**/*.test.ts'],
       transform: { '\\.m?[jt]sx?$': ['babel-jest', { presets: ['babel-preset-expo'] }] },
       moduleNameMapper,
     },

@@ -53,10 +53,3 @@ test.each(languages)('%s has different words for what screens tell apart by them
   const words = toldApart.map((group) => group.map((path) => texts[path]));
   expect(words).toEqual(words.map((group) => [...new Set(group)]));
 });
-
-// The sign for the address stays as it is written.
-process.env.EXPO_PUBLIC_SUPPORT_EMAIL = '%SUPPORT_EMAIL%';
-
-test.each(languages)('%s holds the texts of own-texts.json as they stand there now', async (code) => {
-  expect(await read(code)).toMatchObject(jest.requireActual(`./${code}/own-texts.json`));
-});

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const errorsEn = {
   offlineMode: 'You Are Offline',
   syncAvailableOnline: 'You can sync your answers when you are back online.',

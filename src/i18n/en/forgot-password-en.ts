@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const forgotPasswordEn = {
   backToLogin: 'Back to Login',
   emailSent: {

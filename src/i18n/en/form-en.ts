@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const formEn = {
   error: {
     maxCharacterExceeded: 'Maximum characters exceeded',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const homeEn = {
   logout: {
     heading: 'Logout Confirmation',

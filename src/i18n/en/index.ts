@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 import { accountActivationEn } from './account-activation-en';
 import { commonEn } from './common-en';
 import { errorsEn } from './errors-en';

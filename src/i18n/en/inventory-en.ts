@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const inventoryEn = {
   inventory: 'Inventory',
   homeSearch: 'Search by location',

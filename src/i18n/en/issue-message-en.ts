@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issueMessageEn = {
   create: {
     add: 'added an issue to the issue tracker',

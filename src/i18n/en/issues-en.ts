@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issuesEn = {
   searchBar: {
     placeholder: 'Search for Question, ID or Category',
@@ -233,8 +232,7 @@ export const issuesEn = {
     dueDateNeeded: 'Please provide a Due Date as it is required when the SLA is set to manual.',
     clearAll: 'Everything that you entered for this issue will be removed. Are you sure?',
     mayBeAdded: 'No answer came back: the issue may have been added. Look at the list before you add it again.',
-    addedBefore:
-      'The issue was added as it was before your last changes. Change it in the list, or add this as another one.',
+    addedBefore: 'The issue was added as it was before your last changes. Change it in the list, or add this as another one.',
   },
   savedFilters: {
     mySavedFilters: 'My Saved Filters',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const lmsEn = {
   comingSoon: 'Coming Soon!',
   stayTuned: 'Stay Tuned',

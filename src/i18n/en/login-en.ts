@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const loginEn = {
   enterDetails: 'Enter your details to log in to your account.',
   footer: {

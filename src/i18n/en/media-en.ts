@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const mediaEn = {
   addPhoto: 'Add Photo',
   addVideo: 'Add Video',

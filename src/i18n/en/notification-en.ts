@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const notificationEn = {
   today: 'Today',
   thisWeek: 'This Week',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const overviewEn = {
   header: 'Progress Overview',
   overview: 'Overview',

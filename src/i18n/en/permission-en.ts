@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const permissionEn = {
   permission: {
     title: '{type:string} PERMISSION',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const repositoryEn = {
   search: 'Search in Repository',
   modified: 'Modified',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleEn = {
   allSchedules: 'All Schedules',
   startAnytime: 'Start Anytime',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const settingsEn = {
   appVer: 'App Ver.',
   checkUpdates: 'Check for Updates',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const validationEn = {
   invalidEmail: 'Please enter a valid email.',
   invalidPassword: 'Please enter your password',

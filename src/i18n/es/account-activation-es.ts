@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const accountActivationEs = {
   activateAccount: 'Activar Cuenta',
   activationModal: {

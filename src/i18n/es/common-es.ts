@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const commonEs = {
   schedules: 'Programaciones',
   reports: 'Informes',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const errorsEs = {
   offlineMode: 'No Tiene Conexión',
   syncAvailableOnline: 'Podrá sincronizar sus respuestas cuando vuelva a tener conexión.',

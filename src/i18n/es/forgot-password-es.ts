@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const forgotPasswordEs = {
   backToLogin: 'Volver al Inicio de Sesión',
   emailSent: {

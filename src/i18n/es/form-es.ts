@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const formEs = {
   error: {
     maxCharacterExceeded: 'Se superó el máximo de caracteres',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const galleryEs = {
   all: 'Todo',
   days: 'Días',

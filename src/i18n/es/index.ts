@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 import { accountActivationEs } from './account-activation-es';
 import { commonEs } from './common-es';
 import { errorsEs } from './errors-es';

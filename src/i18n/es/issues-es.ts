@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issuesEs = {
   issueDetails: {
     site: 'Sitio',
@@ -233,8 +232,7 @@ export const issuesEs = {
     dueDateNeeded: 'Indique una fecha límite: es obligatoria cuando el SLA se fija manualmente.',
     clearAll: 'Se borrará todo lo que ha introducido para esta incidencia. ¿Está seguro?',
     mayBeAdded: 'No llegó respuesta: puede que la incidencia se haya añadido. Mire la lista antes de volver a añadirla.',
-    addedBefore:
-      'La incidencia se añadió tal como estaba antes de sus últimos cambios. Cámbiela en la lista o añada esta como otra más.',
+    addedBefore: 'La incidencia se añadió tal como estaba antes de sus últimos cambios. Cámbiela en la lista o añada esta como otra más.',
   },
   savedFilters: {
     mySavedFilters: 'Mis Filtros Guardados',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const lmsEs = {
   comingSoon: '¡Próximamente!',
   stayTuned: 'Espere Novedades',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const loginEs = {
   enterDetails: 'Ingrese sus datos para iniciar sesión.',
   footer: {

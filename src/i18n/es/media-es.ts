@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const mediaEs = {
   addPhoto: 'Agregar Foto',
   addVideo: 'Agregar Video',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const overviewEs = {
   header: 'Resumen de Progreso',
   overview: 'Resumen',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const permissionEs = {
   permission: {
     title: 'PERMISO DE {type:string}',

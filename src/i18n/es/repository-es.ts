@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const repositoryEs = {
   search: 'Buscar en el Repositorio',
   modified: 'Modificado',

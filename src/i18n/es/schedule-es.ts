@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleEs = {
   teamAudit: {
     title: 'Auditoría de Equipo',

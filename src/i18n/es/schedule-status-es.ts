@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleStatusEs = {
   'not-started': 'No Iniciado',
   'in-progress': 'En Progreso',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleTypeEs = {
   adhoc: 'Ad hoc',
   scheduled: 'Programado',

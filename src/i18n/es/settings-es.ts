@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const settingsEs = {
   offlineMode: 'Modo Sin Conexión',
   appVer: 'Versión',

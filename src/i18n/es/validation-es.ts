@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const validationEs = {
   invalidEmail: 'Ingrese un correo electrónico válido.',
   invalidPassword: 'Ingrese su contraseña',

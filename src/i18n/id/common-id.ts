@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const commonId = {
   schedules: 'Jadwal',
   reports: 'Laporan',

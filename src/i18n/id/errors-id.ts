@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const errorsId = {
   offlineMode: 'Anda Sedang Offline',
   syncAvailableOnline: 'Anda dapat menyinkronkan jawaban setelah kembali online.',

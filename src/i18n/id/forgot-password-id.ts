@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const forgotPasswordId = {
   forgotPassword: 'Lupa Kata Sandi?',
   backToLogin: 'Kembali ke Login',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const formId = {
   error: {
     maxCharacterExceeded: 'Jumlah karakter melebihi batas',

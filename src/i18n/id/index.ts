@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 import { accountActivationId } from './account-activation-id';
 import { commonId } from './common-id';
 import { errorsId } from './errors-id';

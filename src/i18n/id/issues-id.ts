@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issuesId = {
   issueDetails: {
     site: 'Situs',
@@ -238,8 +237,7 @@ export const issuesId = {
     dueDateNeeded: 'Harap isi Tanggal Jatuh Tempo karena wajib diisi jika SLA diatur manual.',
     clearAll: 'Semua yang Anda masukkan untuk isu ini akan dihapus. Apakah Anda yakin?',
     mayBeAdded: 'Tidak ada jawaban: isu mungkin sudah ditambahkan. Lihat daftarnya sebelum menambahkannya lagi.',
-    addedBefore:
-      'Isu telah ditambahkan seperti sebelum perubahan terakhir Anda. Ubah isu itu di daftar, atau tambahkan yang ini sebagai isu lain.',
+    addedBefore: 'Isu telah ditambahkan seperti sebelum perubahan terakhir Anda. Ubah isu itu di daftar, atau tambahkan yang ini sebagai isu lain.',
   },
   issueErrorMsg: {
     fileSizeExceeded: 'Ukuran File Melebihi Batas',

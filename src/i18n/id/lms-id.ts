@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const lmsId = {
   comingSoon: 'Segera Hadir!',
   stayTuned: 'Nantikan Kabar Kami',

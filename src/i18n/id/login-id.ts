@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const loginId = {
   login: 'Masuk',
   enterDetails: 'Masukkan data Anda untuk masuk ke akun.',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const mediaId = {
   video: 'Video',
   addPhoto: 'Tambah Foto',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const notificationId = {
   emptyNotificationDesc: 'Tidak ada pemberitahuan baru yang ditampilkan. Daftar Anda \nsudah diperbarui sepenuhnya!',
   filter: 'Filter',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const overviewId = {
   header: 'Ikhtisar Kemajuan',
   overview: 'Ikhtisar',

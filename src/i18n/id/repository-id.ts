@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const repositoryId = {
   downloadModal: {
     title: 'Unduh Item(s)',

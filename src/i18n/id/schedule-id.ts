@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleId = {
   teamAudit: {
     title: 'Audit Tim',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleStatusId = {
   'not-started': 'Belum Dimulai',
   'in-progress': 'Sedang Berlangsung',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const validationId = {
   invalidEmail: 'Silakan masukkan email yang valid.',
   invalidPassword: 'Silakan masukkan kata sandi Anda',

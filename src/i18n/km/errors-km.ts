@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const errorsKm = {
   checkInternetConnection: 'សូមពិនិត្យការភ្ជាប់អ៊ីនធឺណិតរបស់អ្នក ហើយព្យាយាមម្តងទៀត។',
   freeSpace: 'ឧបករណ៍នេះប្រហែលជាអស់ទំហំផ្ទុក។ សូមលុបអ្វីខ្លះដើម្បីឱ្យមានទំហំទំនេរ រួចធ្វើការកែប្រែម្តងទៀត។',

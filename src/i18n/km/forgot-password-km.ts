@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const forgotPasswordKm = {
   backToLogin: 'ត្រឡប់ទៅការចូលគណនី',
   emailSent: {

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const formKm = {
   error: {
     maxCharacterExceeded: 'លើសចំនួនតួអក្សរអតិបរមា',

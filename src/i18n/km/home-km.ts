@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const homeKm = {
   logout: {
     heading: 'បញ្ជាក់ការចេញពីគណនី',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 import { accountActivationKm } from './account-activation-km';
 import { commonKm } from './common-km';
 import { errorsKm } from './errors-km';

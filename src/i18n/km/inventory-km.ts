@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const inventoryKm = {
   audit: {
     stockOpname: 'ការរាប់ស្តុក',

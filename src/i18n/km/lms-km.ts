@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const lmsKm = {
   comingSoon: 'មកឆាប់ៗនេះ!',
   stayTuned: 'សូមតាមដាន',

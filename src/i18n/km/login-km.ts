@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const loginKm = {
   enterDetails: 'បញ្ចូលព័ត៌មានរបស់អ្នក ដើម្បីចូលគណនី។',
   footer: {

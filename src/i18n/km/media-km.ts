@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const mediaKm = {
   addFile: 'បន្ថែមឯកសារ',
   addPhoto: 'បន្ថែមរូបថត',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const notificationKm = {
   today: 'ថ្ងៃនេះ',
   thisWeek: 'សប្តាហ៍នេះ។',

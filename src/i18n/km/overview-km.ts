@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const overviewKm = {
   header: 'ទិដ្ឋភាពទូទៅនៃការរីកចម្រើន',
   overview: 'ទិដ្ឋភាពទូទៅ',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const permissionKm = {
   permission: {
     title: 'ការអនុញ្ញាត {type:string}',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const reportFilterKm = {
   filter: {
     date: 'កាលបរិច្ឆេទ',

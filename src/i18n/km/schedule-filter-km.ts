@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleFilterKm = {
   filter: {
     reportStatus: 'ស្ថានភាពរបាយការណ៍',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleKm = {
   allSchedules: 'កាលវិភាគទាំងអស់',
   viewReport: 'មើលរបាយការណ៍',

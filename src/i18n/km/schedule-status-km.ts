@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleStatusKm = {
   all: 'ទាំងអស់',
   completed: 'បានបញ្ចប់',

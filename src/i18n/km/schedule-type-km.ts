@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleTypeKm = {
   adhoc: 'ក្រៅកាលវិភាគ',
   scheduled: 'តាមកាលវិភាគ',

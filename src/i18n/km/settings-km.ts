@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const settingsKm = {
   appVer: 'កំណែកម្មវិធី',
   checkUpdates: 'ពិនិត្យមើលការអាប់ដេត',

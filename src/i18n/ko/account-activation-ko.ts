@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const accountActivationKo = {
   activateAccount: '계정 활성화',
   activationModal: {

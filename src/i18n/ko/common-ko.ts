@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const commonKo = {
   home: '홈',
   schedules: '일정',

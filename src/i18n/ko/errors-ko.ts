@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const errorsKo = {
   offlineMode: '오프라인 상태입니다',
   syncAvailableOnline: '다시 온라인 상태가 되면 답변을 동기화할 수 있습니다.',

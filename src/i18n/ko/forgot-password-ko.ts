@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const forgotPasswordKo = {
   backToLogin: '로그인으로 돌아가기',
   emailSent: {

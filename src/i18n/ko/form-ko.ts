@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const formKo = {
   error: {
     maxCharacterExceeded: '최대 문자 수를 초과했습니다',

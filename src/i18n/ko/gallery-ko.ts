@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const galleryKo = {
   all: '모두',
   days: '일',

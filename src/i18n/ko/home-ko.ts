@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const homeKo = {
   offline: {
     featuresUnavailable: '일부 기능은 오프라인에서 사용할 수 없습니다',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 import { accountActivationKo } from './account-activation-ko';
 import { commonKo } from './common-ko';
 import { errorsKo } from './errors-ko';

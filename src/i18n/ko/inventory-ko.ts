@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const inventoryKo = {
   inventory: '재고',
   audit: {

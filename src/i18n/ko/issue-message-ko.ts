@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issueMessageKo = {
   create: {
     add: '문제를 이슈 트래커에 추가했습니다',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issuesKo = {
   filter: {
     flag: '플래그',
@@ -233,8 +232,7 @@ export const issuesKo = {
     dueDateNeeded: 'SLA가 수동으로 설정된 경우 마감일이 필요하므로 입력해 주세요.',
     clearAll: '이 이슈에 입력한 내용이 모두 삭제됩니다. 계속하시겠습니까?',
     mayBeAdded: '응답이 오지 않았습니다. 이슈가 이미 추가되었을 수 있습니다. 다시 추가하기 전에 목록을 확인하세요.',
-    addedBefore:
-      '이슈가 마지막으로 변경하기 전의 내용으로 추가되었습니다. 목록에서 그 이슈를 수정하거나, 이 내용을 다른 이슈로 추가하세요.',
+    addedBefore: '이슈가 마지막으로 변경하기 전의 내용으로 추가되었습니다. 목록에서 그 이슈를 수정하거나, 이 내용을 다른 이슈로 추가하세요.',
   },
   issueErrorMsg: {
     fileSizeExceeded: '파일 크기 초과',

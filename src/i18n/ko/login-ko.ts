@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const loginKo = {
   enterDetails: '계정에 로그인하려면 세부 정보를 입력하세요.',
   footer: {

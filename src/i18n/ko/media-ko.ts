@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const mediaKo = {
   addPhoto: '사진 추가',
   addVideo: '비디오 추가',

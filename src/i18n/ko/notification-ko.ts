@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const notificationKo = {
   today: '오늘',
   thisWeek: '이번 주',

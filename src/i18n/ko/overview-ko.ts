@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const overviewKo = {
   header: '진행 개요',
   overview: '개요',

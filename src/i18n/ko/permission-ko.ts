@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const permissionKo = {
   permission: {
     title: '{type:string} 권한',

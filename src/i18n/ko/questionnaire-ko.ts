@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const questionnaireKo = {
   questionnaire: '체크리스트',
   question: '질문',

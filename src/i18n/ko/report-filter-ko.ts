@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const reportFilterKo = {
   filter: {
     date: '날짜',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const repositoryKo = {
   file: '파일',
   folder: '폴더',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleFilterKo = {
   filter: {
     reportStatus: '보고서 상태',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleKo = {
   allSchedules: '모든 일정',
   tab: {

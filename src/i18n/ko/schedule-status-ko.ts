@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleStatusKo = {
   all: '모두',
   completed: '완료된',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleTypeKo = {
   adhoc: '애드혹',
   scheduled: '예약됨',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const settingsKo = {
   appVer: '앱 버전',
   checkUpdates: '업데이트 확인',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const validationKo = {
   invalidEmail: '유효한 이메일을 입력하세요.',
   invalidPassword: '비밀번호를 입력하세요.',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const errorsPt = {
   offlineMode: 'Você Está Offline',
   syncAvailableOnline: 'Você poderá sincronizar suas respostas quando estiver online novamente.',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const forgotPasswordPt = {
   backToLogin: 'Voltar ao Login',
   emailSent: {

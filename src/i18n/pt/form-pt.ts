@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const formPt = {
   error: {
     maxCharacterExceeded: 'Número máximo de caracteres excedido',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const homePt = {
   newHome: {
     error: 'Falha ao obter dados. Por favor, tente novamente mais tarde.',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 import { accountActivationPt } from './account-activation-pt';
 import { commonPt } from './common-pt';
 import { errorsPt } from './errors-pt';

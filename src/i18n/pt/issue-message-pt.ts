@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issueMessagePt = {
   create: {
     add: 'adicionou um problema ao rastreador de problemas',

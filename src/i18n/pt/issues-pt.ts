@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issuesPt = {
   filter: {
     flag: 'Bandeira',
@@ -179,8 +178,7 @@ export const issuesPt = {
     dueDateNeeded: 'Indique um prazo: é obrigatório quando o SLA é definido manualmente.',
     clearAll: 'Tudo o que você inseriu para este problema será removido. Tem certeza?',
     mayBeAdded: 'Não chegou resposta: o problema pode ter sido adicionado. Veja a lista antes de o adicionar de novo.',
-    addedBefore:
-      'O problema foi adicionado como estava antes das suas últimas alterações. Altere-o na lista ou adicione este como outro.',
+    addedBefore: 'O problema foi adicionado como estava antes das suas últimas alterações. Altere-o na lista ou adicione este como outro.',
   },
   issueReview: {
     approve: 'Aprovar',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const lmsPt = {
   comingSoon: 'Em breve!',
   stayTuned: 'Fique atento',

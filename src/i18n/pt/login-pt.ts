@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const loginPt = {
   enterDetails: 'Insira seus detalhes para acessar sua conta.',
   footer: {

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const mediaPt = {
   addPhoto: 'Adicionar Foto',
   addVideo: 'Adicionar Vídeo',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const notificationPt = {
   today: 'Hoje',
   thisWeek: 'Esta semana',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const overviewPt = {
   header: 'Visão Geral do Progresso',
   overview: 'Visão geral',

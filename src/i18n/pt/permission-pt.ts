@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const permissionPt = {
   permission: {
     title: 'PERMISSÃO {type:string}',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const questionnairePt = {
   questionnaire: 'Questionário',
   question: 'Pergunta',

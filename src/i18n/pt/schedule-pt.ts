@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const schedulePt = {
   allSchedules: 'Todos os Agendamentos',
   tab: {

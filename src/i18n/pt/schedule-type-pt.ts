@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleTypePt = {
   adhoc: 'Ad hoc',
   scheduled: 'Agendado',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const settingsPt = {
   appVer: 'App Ver.',
   checkUpdates: 'Verifique se há atualizações',

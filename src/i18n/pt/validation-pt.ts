@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const validationPt = {
   invalidEmail: 'Por favor, insira um email válido.',
   invalidPassword: 'Por favor, insira sua senha',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const accountActivationTh = {
   activateAccount: 'เปิดใช้งานบัญชี',
   activationModal: {

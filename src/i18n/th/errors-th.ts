@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const errorsTh = {
   offlineMode: 'คุณออฟไลน์อยู่',
   syncAvailableOnline: 'คุณสามารถซิงค์คำตอบได้เมื่อกลับมาออนไลน์',

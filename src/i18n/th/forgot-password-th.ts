@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const forgotPasswordTh = {
   backToLogin: 'กลับไปที่หน้าเข้าสู่ระบบ',
   emailSent: {

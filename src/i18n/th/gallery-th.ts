@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const galleryTh = {
   attachments: 'ไฟล์แนบ',
   library: 'คลังภาพ',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const homeTh = {
   newHome: {
     error: 'ไม่สามารถดึงข้อมูลได้ กรุณาลองใหม่ภายหลัง.',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 import { accountActivationTh } from './account-activation-th';
 import { commonTh } from './common-th';
 import { errorsTh } from './errors-th';

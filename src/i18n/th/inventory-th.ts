@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const inventoryTh = {
   inventory: 'สินค้าคงคลัง',
   audit: {

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const issueMessageTh = {
   create: {
     add: 'เพิ่มปัญหาลงในระบบติดตามปัญหา',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const lmsTh = {
   comingSoon: 'เร็วๆ นี้!',
   stayTuned: 'โปรดติดตาม',

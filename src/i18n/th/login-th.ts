@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const loginTh = {
   enterDetails: 'ป้อนรายละเอียดของคุณเพื่อเข้าสู่บัญชีของคุณ',
   footer: {

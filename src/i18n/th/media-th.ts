@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const mediaTh = {
   attachment: 'ไฟล์แนบ',
   image: 'รูปภาพ',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const notificationTh = {
   today: 'วันนี้',
   thisWeek: 'สัปดาห์นี้',

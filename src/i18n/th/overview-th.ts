@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const overviewTh = {
   header: 'ภาพรวมความก้าวหน้า',
   overview: 'ภาพรวม',

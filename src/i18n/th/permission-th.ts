@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const permissionTh = {
   permission: {
     title: 'การอนุญาต {type:string}',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const reportFilterTh = {
   filter: {
     date: 'วันที่',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const repositoryTh = {
   tab: {
     myFiles: 'ไฟล์ของฉัน',

@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const scheduleStatusTh = {
   all: 'ทั้งหมด',
   completed: 'เสร็จสิ้น',

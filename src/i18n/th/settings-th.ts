@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const settingsTh = {
   offlineMode: 'โหมดออฟไลน์',
   appVer: 'เวอร์ชันแอป',

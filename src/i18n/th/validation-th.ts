@@ -1,4 +1,3 @@
-// Written by scripts/dictionary.mjs.
 export const validationTh = {
   invalidEmail: 'กรุณาใส่อีเมลที่ถูกต้อง',
   invalidPassword: 'กรุณาใส่รหัสผ่านของคุณ',

@@ -205,7 +205,10 @@ test('the progress of a submission lies over the review of its own report only',
 test('a report that was not accepted can be tried again, or later', async () => {
   post.mockRejectedValue(new Error('Being rebuilt'));
   const app = await open();
+  queryClient.setQueryData(['schedules'], {});
   await submit();
+  // It may have arrived.
+  expect(queryClient.getQueryState(['schedules'])!.isInvalidated).toBe(true);
   expect(screen.getByText('Our server encountered a problem. Please try again later.')).toBeOnTheScreen();
   await press('Retry');
   expect(post).toHaveBeenCalledTimes(2);

@@ -74,7 +74,11 @@ export function useSubmission() {
         typeof way === 'object' ? submitRest(ground, way) : submitReport(ground, way),
       ),
     onSuccess: (result) => {
-      if (result.state === 'not-posted') observabilitySentry.logError(result.error);
+      if (result.state === 'not-posted') {
+        observabilitySentry.logError(result.error);
+        // It may have arrived: the list tells, as soon as the server answers again.
+        void scheduleListController.invalidateScheduleQueries();
+      }
       if (result.state !== 'submitted') {
         // The dialogs are on the screen that the person has left.
         if (!navigation.isFocused()) {

@@ -10,6 +10,7 @@ import { dayjs } from '@/domain/dates';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { location as deviceLocation } from '@/platform/location';
 import { useNetworkState } from '@/platform/network-state';
+import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
 import { locationAtom } from '@/services/location/location-state';
@@ -178,6 +179,18 @@ test('the reason of a refusal stays in the sheet until the next try, or until it
   startCheckInReport.mockResolvedValue({ firebaseReportID: 'one_report' });
   await press('Check In');
   expect(app.getPathname()).toBe('/questionnaire');
+});
+
+test('a refusal brings the list up to date, and the sheet offers what is left to do', async () => {
+  await open({ status: 'in-progress', isPendingUpload: true });
+  const schedules = { allSchedules: [{ ...row, status: 'completed' } as SiteScheduleDetail] };
+  getSchedule.mockResolvedValue({ details: [{ date: '2026-03-02', schedules }] });
+  startCheckInReport.mockRejectedValue(new RefusalError('This audit has been submitted already'));
+  await press('Modify');
+  await press('Yes');
+  expect(screen.getAllByText('This audit has been submitted already')).not.toEqual([]);
+  expect(buttons()).toContain('View Report');
+  expect(buttons()).not.toContain('Modify');
 });
 
 test('who closes the sheet during a check-in is not led away from the list', async () => {

@@ -14,6 +14,7 @@ import { LOBBY } from '@/audits/team/lobby-address';
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { onAppActiveChange } from '@/platform/life-cycle';
+import { RefusalError } from '@/services/api/refusal-error';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { getLocation } from '@/services/location/get-location';
 import { ROUTE } from '@/services/navigation/routes';
@@ -90,6 +91,10 @@ export function useStartReportController() {
       push(href);
       hideStartReportConfirmation();
       if (notice) toast.show(LL.common.overdue(), { message: notice, preset: 'warning' });
+    },
+    onError: (failure) => {
+      // The server knows more of the audit than the list, which may still offer the same press.
+      if (failure instanceof RefusalError) void scheduleListController.invalidateScheduleQueries();
     },
   });
   // Whoever opens the sheet again may be at another place by then.

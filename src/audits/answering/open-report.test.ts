@@ -5,6 +5,8 @@ import { questionnaireRepository } from '@/audits/reports/questionnaire-reposito
 import { reportService } from '@/audits/reports/report-service';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { type Question } from '@/domain/question';
+import { loadLocaleAsync } from '@/i18n/locales';
+import { RefusalError } from '@/services/api/refusal-error';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -246,6 +248,17 @@ test('a sign-out puts everything on the phone; what arrives after it reaches its
   await add('later.jpg');
   expect([onPhone().questions, report.getStored()]).toEqual([blank, undefined]);
   expect(openReport(one)!.form.getValues().questions).toEqual(blank);
+});
+
+test('who corrects a report whose submission got no answer learns that it has to be submitted again', async () => {
+  await loadLocaleAsync('en');
+  const refusal = new RefusalError('This report has been submitted already', true, 409);
+  jest.spyOn(questionnaireRepository, 'updateQuestionnaire').mockRejectedValue(refusal);
+  const { report, answer } = open();
+  answer(0);
+  await expect(report.send()).rejects.toBe(refusal);
+  await reportService.noteTimes({ firebaseReportID: 'one' }, { submittedAt: '2026-03-02T08:00:00Z' });
+  await expect(report.send()).rejects.toThrow('Please submit it again');
 });
 
 test("a team's section shows how far it is in the team's list, if the phone has that", async () => {

@@ -5,6 +5,8 @@ import { saveInTurn } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { loseResetSection } from '@/audits/team/lost-section';
 import { checkSubmitted, ReportSubmittedError } from '@/audits/team/submitted-report';
+import { currentLL } from '@/i18n/i18n-context';
+import { RefusalError } from '@/services/api/refusal-error';
 
 /** Whether the server has had just these answers last. */
 export function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUpdate['payload']): boolean {
@@ -31,7 +33,9 @@ export async function updateReport({
     });
   } catch (error) {
     throwSectionFailure(of, error);
-    throw error;
+    // That submission has arrived. The server takes a correction only with the next one.
+    const isCorrection = error instanceof RefusalError && reportService.getCache(of)?.phoneTimes?.submittedAt;
+    throw isCorrection ? new Error(currentLL().inventory.review.errors.submitAgain(), { cause: error }) : error;
   }
 }
 

@@ -5,7 +5,7 @@ import { questionnaireRepository } from '@/audits/reports/questionnaire-reposito
 import { reportService } from '@/audits/reports/report-service';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { type Question } from '@/domain/question';
-import { loadLocaleAsync } from '@/i18n/locales';
+import { currentLL } from '@/i18n/i18n-context';
 import { RefusalError } from '@/services/api/refusal-error';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -251,14 +251,14 @@ test('a sign-out puts everything on the phone; what arrives after it reaches its
 });
 
 test('who corrects a report whose submission got no answer learns that it has to be submitted again', async () => {
-  await loadLocaleAsync('en');
   const refusal = new RefusalError('This report has been submitted already', true, 409);
   jest.spyOn(questionnaireRepository, 'updateQuestionnaire').mockRejectedValue(refusal);
   const { report, answer } = open();
   answer(0);
   await expect(report.send()).rejects.toBe(refusal);
   await reportService.noteTimes({ firebaseReportID: 'one' }, { submittedAt: '2026-03-02T08:00:00Z' });
-  await expect(report.send()).rejects.toThrow('Please submit it again');
+  const { submitAgain } = currentLL().inventory.review.errors;
+  await expect(report.send()).rejects.toMatchObject({ message: submitAgain(), cause: refusal });
 });
 
 test("a team's section shows how far it is in the team's list, if the phone has that", async () => {

@@ -1,6 +1,7 @@
 import { areNeverSent } from '@/audits/reports/cached-report';
 import { reportService } from '@/audits/reports/report-service';
 import { queryClient } from '@/services/query/query-client';
+import { storeQueries } from '@/services/query/stored-queries';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { teamReportQueryKeys } from './team-query-keys';
@@ -20,8 +21,16 @@ export const isOwnSubmission = ({ isSubmitted, userID }: TeamSection) =>
 /** Whether it is submitted with all that this phone knows of it. */
 export const isDone = ({ isSubmitted, _isChangedSince }: TeamSection) => isSubmitted && !_isChangedSince;
 
+type Change = (section: TeamSection) => TeamSection;
+
 /** In the list on the phone, if there is one. Nothing is sent. */
-export function changeSection(reportID: string, index: number, change: (section: TeamSection) => TeamSection): void {
+export function changeSection(reportID: string, index: number, change: Change): void {
+  changeInCache(reportID, index, change);
+  // After a restart without a network, the list is all that tells whose the section is.
+  storeQueries();
+}
+
+function changeInCache(reportID: string, index: number, change: Change): void {
   const key = teamReportQueryKeys.reportSections(reportID);
   // It is no newer than before for that.
   const updatedAt = queryClient.getQueryState(key)?.dataUpdatedAt;
@@ -51,7 +60,7 @@ interface SectionProgress {
 /** Lets the list say how far a section is on this phone. */
 export function showSectionProgress({ reportID, sectionIndex, answeredCount, totalQuestions }: SectionProgress): void {
   const percentage = totalQuestions > 0 ? Math.round((answeredCount / totalQuestions) * 100) : 0;
-  changeSection(reportID, sectionIndex, (section) => ({
+  changeInCache(reportID, sectionIndex, (section) => ({
     ...section,
     percentage,
     totalAnsweredQuestions: answeredCount,

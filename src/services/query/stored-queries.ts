@@ -28,8 +28,8 @@ let writesAt = 0;
 export function keepQueriesStored(): void {
   entries().forEach(restore);
   // The system may end an app in the background at any time, and a person's record may be a few seconds old.
-  onAppActiveChange((isActive) => isActive || writePending());
-  tabTurn.beforeEnd(async () => writePending());
+  onAppActiveChange((isActive) => isActive || storeQueries());
+  tabTurn.beforeEnd(async () => storeQueries());
   queryClient.getQueryCache().subscribe((event) => {
     const { type, query } = event;
     if (!isKept(query)) return;
@@ -78,7 +78,8 @@ function restore(entry: string) {
   }
 }
 
-function writePending() {
+/** At once, for what must be there after a restart, however soon that comes. */
+export function storeQueries(): void {
   if (pendingWrite === undefined) return;
   clearTimeout(pendingWrite);
   write();

@@ -1,4 +1,5 @@
 import { hasUnsentEntries } from '@/audits/reports/cached-report';
+import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { currentLL } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
@@ -44,12 +45,15 @@ export function judgeReset(reportID: string, index: number, person: Person): voi
  * somebody else keeps the own answers that came too late for it: no server ever had them.
  */
 export async function emptySection(reportID: string, index: number): Promise<void> {
-  const holder = findSection(reportID, index)?.userID;
-  await teamRepository.resetSection(reportID, index);
-  const isOfOther = holder !== '' && holder !== lastSignedInUser.get();
-  const onPhone = reportService.getCache(keyOfSection(reportID, index));
-  if (!isOfOther || !onPhone || !hasUnsentEntries(onPhone)) reportService.removeCache(keyOfSection(reportID, index));
-  showAsFree(reportID, index);
+  // What is on its way would take the section again, and fill it.
+  await saveInTurn(reportID, async () => {
+    const holder = findSection(reportID, index)?.userID;
+    await teamRepository.resetSection(reportID, index);
+    const isOfOther = holder !== '' && holder !== lastSignedInUser.get();
+    const onPhone = reportService.getCache(keyOfSection(reportID, index));
+    if (!isOfOther || !onPhone || !hasUnsentEntries(onPhone)) reportService.removeCache(keyOfSection(reportID, index));
+    showAsFree(reportID, index);
+  });
   // The downloaded form has the answers that are gone now.
   void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.sectionForms(reportID) });
   await queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.report(reportID) });

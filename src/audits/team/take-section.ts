@@ -1,3 +1,4 @@
+import { areNeverSent, type CachedReport } from '@/audits/reports/cached-report';
 import { saveInTurn, settledSaves } from '@/audits/reports/report-saves';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { getQuestionnaireProgress } from '@/domain/questionnaire-progress';
@@ -6,6 +7,7 @@ import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { failureReason } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { loseTakenSection } from './lost-section';
 import { getSectionForm } from './section-forms';
@@ -36,13 +38,19 @@ export const isUnclaimed = (reportID: string, index: number): boolean =>
 export const noteClaim = (reportID: string, index: number, isUnclaimed: boolean) =>
   reportService.noteTimes(keyOfSection(reportID, index), { isUnclaimed, isLost: false });
 
+const holderOf = ({ userID, displayName = '', email = '', photoURL: photoUrl = '' }: Auditor) => ({
+  ...{ userID, displayName, email, photoUrl },
+  checkInAt: new Date().toISOString(),
+});
+
+type Holder = ReturnType<typeof holderOf>;
+
 /**
  * Gives the person the section, and puts its report on the phone. False when nothing is left to do: its submission was on its
  * way, and has arrived.
  */
 export async function takeSection(reportID: string, section: TeamSection, auditor: Auditor): Promise<boolean> {
-  const { userID, displayName = '', email = '', photoURL: photoUrl = '' } = auditor;
-  const holder = { userID, displayName, email, photoUrl, checkInAt: new Date().toISOString() };
+  const holder = holderOf(auditor);
   if (connectivityStateRepository.getEnabledOfflineMode()) {
     await takeOffline(reportID, section, holder);
     return true;
@@ -50,17 +58,12 @@ export async function takeSection(reportID: string, section: TeamSection, audito
   await settledSaves(reportID);
   const present = findSection(reportID, section.sectionIdx);
   if (present && isDone(present)) return false;
-  await takeOnline(reportID, section.sectionIdx);
-  // The network may be gone before the list is asked for again.
-  changeSection(reportID, section.sectionIdx, (known) => (known.userID === userID ? known : { ...known, ...holder }));
+  await saveInTurn(reportID, () => takeOnline(reportID, section.sectionIdx, holder));
   return true;
 }
 
-/** In turn: no answers may be on their way while the server's copy is, or the phone would take an old one for the present. */
-const takeOnline = (reportID: string, index: number): Promise<void> =>
-  saveInTurn(reportID, () => takeInTurn(reportID, index));
-
-async function takeInTurn(reportID: string, index: number): Promise<void> {
+/** Has its turn: while answers are on their way, the phone would take an old copy of the server for the present one. */
+async function takeOnline(reportID: string, index: number, holder: Holder): Promise<void> {
   const form = await teamRepository.takeSection(reportID, index).catch((error: unknown) => {
     // The list doesn't know yet who was first.
     const queryKey = teamReportQueryKeys.reportSections(reportID);
@@ -70,22 +73,31 @@ async function takeInTurn(reportID: string, index: number): Promise<void> {
   if (!form?.questions?.length) throw new Error(currentLL().questionnaire.summary.networkError());
   await keepForm(reportID, index, form);
   if (isUnclaimed(reportID, index)) await noteClaim(reportID, index, false);
-  changeSection(reportID, index, withoutMarks);
+  // The network may be gone before the list is asked for again.
+  changeSection(reportID, index, (known) => ({
+    ...withoutMarks(known),
+    ...(known.userID !== holder.userID && holder),
+  }));
 }
 
-/** What was entered here and never reached the server wins over what the server has, and nothing else does. */
-async function keepForm(reportID: string, index: number, form: SectionForm): Promise<void> {
+/**
+ * What was entered here and never reached the server wins over what the server has, and nothing else does. The server's time
+ * doesn't tell when these answers were given: it is that of the whole report, and taking a section is a change of it.
+ */
+function getCopies(form: SectionForm | undefined, onPhone: CachedReport | undefined) {
+  const isEmpty = getQuestionnaireProgress(form?.questions ?? []).count === 0;
+  const isOlder = isEmpty || (onPhone && areNeverSent(onPhone));
+  return [form && isOlder ? { ...form, datetimeUpdated: undefined } : form, onPhone];
+}
+
+/** Puts what the server has on the phone, or notes there that it has something else. */
+export async function keepForm(reportID: string, index: number, form: SectionForm): Promise<void> {
   const key = keyOfSection(reportID, index);
-  const isEmpty = getQuestionnaireProgress(form.questions).count === 0;
-  // Whoever emptied it while this phone had no network didn't know what was answered here, which is older than that.
-  const onServer = isEmpty ? { ...form, datetimeUpdated: undefined } : form;
-  const copies = [onServer, reportService.getCache(key)];
+  const copies = getCopies(form, reportService.getCache(key));
   const { questions } = await reportService.keepLatestReport({ ...key, copies });
   const { count: answeredCount } = getQuestionnaireProgress(questions);
   showSectionProgress({ reportID, sectionIndex: index, answeredCount, totalQuestions: questions.length });
 }
-
-type Holder = Pick<TeamSection, 'userID' | 'displayName' | 'email' | 'photoUrl'> & { checkInAt: string };
 
 async function takeOffline(reportID: string, section: TeamSection, holder: Holder): Promise<void> {
   const { userID, checkInAt: now } = holder;
@@ -93,7 +105,7 @@ async function takeOffline(reportID: string, section: TeamSection, holder: Holde
   if (section.userID && section.userID !== userID) throw new TeamAuditError('offlineAccessRestricted');
   const key = keyOfSection(reportID, index);
   const onPhone = reportService.getCache(key);
-  const copies = [getSectionForm(reportID, index), onPhone].filter((copy) => copy?.questions?.length);
+  const copies = getCopies(getSectionForm(reportID, index), onPhone).filter((copy) => copy?.questions?.length);
   if (copies.length === 0) throw new TeamAuditError('offlineSectionDataMissing');
   const latest = reportService.getLatestReport(copies);
   // Stored again, it would count as newer than it is.
@@ -117,7 +129,11 @@ async function takeOffline(reportID: string, section: TeamSection, holder: Holde
 export async function claimSection(reportID: string, index: number): Promise<void> {
   if (!isUnclaimed(reportID, index)) return;
   try {
-    await takeOnline(reportID, index);
+    await saveInTurn(reportID, async () => {
+      // It may have been given back meanwhile.
+      const holder = holderOf({ userID: lastSignedInUser.get() ?? '' });
+      if (isUnclaimed(reportID, index)) await takeOnline(reportID, index, holder);
+    });
   } catch (error) {
     if (error instanceof RefusalError) loseTakenSection(keyOfSection(reportID, index), failureReason(error) ?? '');
     throw error;

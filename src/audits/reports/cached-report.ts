@@ -88,10 +88,12 @@ export function getEnd(report: CachedReport): string | undefined {
 export const hasUnsentAnswers = ({ questions, phoneTimes }: Pick<CachedReport, 'questions' | 'phoneTimes'>) =>
   phoneTimes?.confirmed !== getFingerprint(questions);
 
-/** Whether the server can't have these answers. Those of a save without a reply may have arrived. */
-export const areNeverSent = ({ questions, phoneTimes }: Pick<CachedReport, 'questions' | 'phoneTimes'>) =>
-  phoneTimes?.enteredAt !== undefined &&
-  ![phoneTimes.confirmed, ...(phoneTimes.unanswered ?? [])].includes(getFingerprint(questions));
+/** Whether the server can't have these answers. Those of a save without a reply may be there, unless later ones are. */
+export function areNeverSent({ questions, phoneTimes }: Pick<CachedReport, 'questions' | 'phoneTimes'>): boolean {
+  if (!phoneTimes?.enteredAt) return false;
+  const { confirmed, unanswered = [], overtaken } = phoneTimes;
+  return ![confirmed, ...unanswered.slice(overtaken)].includes(getFingerprint(questions));
+}
 
 /** Whether the phone holds something that the server never had, as far as anybody knows. */
 export function hasUnsentEntries(report: CachedReport): boolean {

@@ -1,11 +1,13 @@
 import { OpenReport } from '@/audits/answering/open-report';
 import { findOpenWork } from '@/audits/answering/open-work';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
+import { areNeverSent } from '@/audits/reports/cached-report';
 import { getSiteID } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { getFingerprint, isSame } from '@/audits/reports/same-content';
-import { keyOfSection } from '@/audits/team/take-section';
+import { keepForm, keyOfSection } from '@/audits/team/take-section';
+import { type SectionForm } from '@/audits/team/team-records';
 import { teamRepository } from '@/audits/team/team-repository';
 import { type Question } from '@/domain/question';
 import { forgetAttempt, makeOnce } from '@/services/session/attempts';
@@ -14,13 +16,13 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 const nameOf = (reportID: string, index: number) =>
   `section/${reportService.getCacheKey(keyOfSection(reportID, index))}`;
 
-/** Asks the server whether the person's submission of the section is there, with just these answers. */
-async function isSubmittedWith(fingerprint: string, reportID: string, index: number): Promise<boolean> {
+/** What the server has of the section, if it has the person's submission. */
+async function fetchSubmitted(reportID: string, index: number): Promise<SectionForm | undefined> {
   const sections = await teamRepository.getSections(reportID);
   const section = sections.find(({ sectionIdx }) => sectionIdx === index);
-  if (!section?.isSubmitted || section.userID !== lastSignedInUser.get()) return false;
+  if (!section?.isSubmitted || section.userID !== lastSignedInUser.get()) return undefined;
   const forms = await teamRepository.getSectionForms(reportID);
-  return getFingerprint(forms?.[index]?.questions) === fingerprint;
+  return forms?.[index];
 }
 
 /** The leader reviews a section again that is submitted twice, so one whose reply was lost is looked for first. */
@@ -37,7 +39,10 @@ export async function submitSection(reportID: string, index: number, questions: 
         await questionnaireUsecase.updateQuestionnaire(update);
         return true;
       },
-      find: async ({ content }) => (await isSubmittedWith(content.fingerprint, reportID, index)) || undefined,
+      find: async ({ content }) => {
+        const submitted = await fetchSubmitted(reportID, index);
+        return submitted && getFingerprint(submitted.questions) === content.fingerprint ? true : undefined;
+      },
     });
   const { isEarlier } = await submit();
   if (isEarlier) await submit();
@@ -51,9 +56,14 @@ export async function forgetSubmitted(reportID: string, index: number): Promise<
   const key = keyOfSection(reportID, index);
   const report = reportService.getCache(key);
   if (!report) return;
-  if (!(await isSubmittedWith(getFingerprint(report.questions), reportID, index))) return;
+  const submitted = await fetchSubmitted(reportID, index);
   // Somebody may have opened it, or be about to, while the server was asked.
-  if (isOpen(key) || !isSame(reportService.getCache(key), report)) return;
+  if (!submitted || isOpen(key) || !isSame(reportService.getCache(key), report)) return;
+  if (getFingerprint(submitted.questions) !== getFingerprint(report.questions)) {
+    // The changes were sent, and never arrived: from now on the phone knows that.
+    if (!areNeverSent(report)) await keepForm(reportID, index, submitted);
+    return;
+  }
   reportService.removeCache(key);
   forgetAttempt(nameOf(reportID, index));
   await removeUploadedFiles(report);

@@ -158,6 +158,11 @@ async function checkInOnline({
   const checkIn = checkInOf(reply, 'Failed to start report');
   const { firebaseReportID, siteID = schedule.siteID, report } = checkIn;
   if (!firebaseReportID || !report) throw new Error('Failed to start report. Unable to get report ID');
+  // The list was older than a reset on another phone. What only this one has goes on in the server's new report.
+  if (wasOnPhone && firebaseReportID !== schedule.firebaseReportID) {
+    const present = { ...schedule, firebaseReportID, totalAnswered: report.totalAnswered };
+    return reportUsecase.startCheckInReport({ schedule: present, startCheckInReportParams, patience });
+  }
 
   scheduleOfflineRepository.setBegun(schedule, firebaseReportID);
   // A redo, and a reset without a network, find the report by its schedule.

@@ -161,16 +161,17 @@ async function live(life: Life) {
   /** Never during a save: that brings all products, as they were when it began. */
   const countElsewhere = async () => {
     await life.pass(2_000);
-    await life.finish(app.settledSaves('one'));
-    const photo = `photo${(count += 1)}`;
-    photos.push(photo);
-    life.enter(photo, 'tea');
-    life.enter('count of rice', count);
-    const [milk, tea, rice] = server.report.skuDetails!;
-    const withPhoto = { ...tea!, photos: [...(tea!.photos ?? []), `${photo}-0`] };
-    server.save({ skuDetails: [milk!, withPhoto, { ...rice!, final: count }] });
+    const [photo, final] = [`photo${(count += 1)}`, count];
+    const change = async () => {
+      photos.push(photo);
+      life.enter(photo, 'tea');
+      life.enter('count of rice', final);
+      const [milk, tea, rice] = server.report.skuDetails!;
+      const withPhoto = { ...tea!, photos: [...(tea!.photos ?? []), `${photo}-0`] };
+      server.save({ skuDetails: [milk!, withPhoto, { ...rice!, final }] });
+    };
+    await life.finish(app.saveInTurn('one', change));
   };
-
   const sign = async () => {
     const [name, attachmentID] = [`photo${(count += 1)}`, `inventory/one/sign-photo${count}.png`];
     await life.finish(app.files.write(attachmentID, 'picture'));

@@ -49,6 +49,8 @@ beforeEach(() => {
   new QueryObserver(queryClient, { queryKey, queryFn: () => null, staleTime: Infinity }).subscribe(() => undefined);
 });
 
+afterAll(() => queryClient.clear());
+
 const trash = (entityID = 'bill') => changeItems({ operation: 'trash', entityIDs: [entityID] });
 
 test('a change that arrived without an answer is no failure, however the next try ends', async () => {

@@ -18,6 +18,8 @@ const Frame = ({ children }: PropsWithChildren) => (
   </ToastProvider>
 );
 
+afterAll(() => queryClient.clear());
+
 test('a filter whose reply got lost is saved once, also when its name ends with a blank', async () => {
   lastSignedInUser.set('ana');
   let saved: object[] = [];

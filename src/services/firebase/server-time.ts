@@ -1,5 +1,7 @@
 import { dayjs } from '@/domain/dates';
 import { within } from '@/services/api/patience';
+import { atomWithPersistedState } from '@/services/stores/persisted-cell';
+import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { firebaseRepository } from './firebase-repository';
 
@@ -19,10 +21,15 @@ async function readOffset(): Promise<number> {
   });
 }
 
+/** What the live database has told last. Clocks of phones are seldom set. */
+const offsetAtom = atomWithPersistedState('serverTimeOffset', 0);
+
 /**
- * The same moment by the server's clock: a device's own may be minutes off. Where the live database can't be reached, that
- * has to do.
+ * The same moment by the server's clock: a device's own may be minutes off. Until the live database has been reached for the
+ * first time, that has to do.
  */
 export async function toServerTime(time: string) {
-  return dayjs(time).add(await within(WAIT, readOffset()).catch(() => 0), 'millisecond');
+  const offset = await within(WAIT, readOffset()).catch(() => undefined);
+  if (offset !== undefined) rootStateStore.set(offsetAtom, offset);
+  return dayjs(time).add(offset ?? rootStateStore.get(offsetAtom), 'millisecond');
 }

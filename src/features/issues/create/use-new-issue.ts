@@ -7,18 +7,18 @@ import { type z } from 'zod';
 import { useNewIssueApproval } from '@/features/issues/approval/approval-request';
 import { forgetIssues } from '@/features/issues/data/issue-cache';
 import { type NewIssue } from '@/features/issues/data/issue-repository';
-import { issueUsecase } from '@/features/issues/data/issue-usecase';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
-import { CLOCK_TOLERANCE, toServerTime } from '@/services/firebase/server-time';
 import { useRouter } from '@/services/navigation/use-router';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
-import { forgetAttempt, makeOnce, useIsOpen } from '@/services/session/attempts';
+import { forgetAttempt, useIsOpen } from '@/services/session/attempts';
 import { drafts } from '@/services/session/drafts';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { useToastController } from '@/ui';
 import { useSchemaValidation } from '@/ui/use-schema-validation';
+
+import { addIssue, type Entered } from './add-issue';
 
 export interface NewIssueOptions<Values extends FieldValues> {
   /** Under this name, what is typed and the files stay until the issue is added. */
@@ -29,8 +29,6 @@ export interface NewIssueOptions<Values extends FieldValues> {
   complete: (values: Values) => Omit<NewIssue, 'attachments' | 'approval'>;
   onCreated?: () => void;
 }
-
-type Entered<Values> = Pick<NewIssue, 'attachments' | 'approval'> & { values: Values };
 
 /** Sends a new issue. Whoever leaves the form meanwhile and comes back finds it still on its way. */
 function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOptions<Values>) {
@@ -44,22 +42,7 @@ function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOpt
   const { mutate } = useSingleMutation({
     mutationKey,
     networkMode: 'always',
-    mutationFn: (content: Entered<Values>) => {
-      const toIssue = ({ values, ...others }: Entered<Values>) => ({ ...complete(values), ...others });
-      return makeOnce({
-        name: draft,
-        content,
-        send: async (attempt) => {
-          await issueUsecase.createIssue(toIssue(attempt.content), attempt.id);
-          return true;
-        },
-        find: async ({ content: sent, begunAt, sentAt }) => {
-          const [begun, last] = await Promise.all([toServerTime(begunAt), toServerTime(sentAt)]);
-          const first = begun.subtract(CLOCK_TOLERANCE, 'millisecond');
-          return (await issueUsecase.hasArrived(toIssue(sent), { first, last }, user?.displayName)) || undefined;
-        },
-      });
-    },
+    mutationFn: (content: Entered<Values>) => addIssue({ draft, content, complete, reporter: user?.displayName }),
     onSuccess: ({ isEarlier }) => {
       forgetIssues([]);
       // What was changed since then is still to be sent, if the person wants that.

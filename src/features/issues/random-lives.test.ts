@@ -1,0 +1,160 @@
+import { type Issue } from '@/domain/issue';
+import { type IssueMessage } from '@/domain/issue-message';
+import { type ApiRequest } from '@/services/api/send-request';
+import { type AuthedUser } from '@/services/users/authed-user';
+import { MortalPhone } from '@/testing/mortal-phone';
+import { type Life, testLives } from '@/testing/random-lives';
+
+jest.mock('@/platform/secure-store');
+jest.mock('@/services/firebase/firebase-repository', () => ({ firebaseRepository: { getDatabase: async () => ({}) } }));
+
+/** The live database. */
+const mockDatabase = { messages: [] as IssueMessage[], clock: 0, isThere: () => true };
+jest.mock('firebase/database', () => {
+  const ask = async <Answer>(answer: () => Answer) => {
+    const isThere = mockDatabase.isThere();
+    await new Promise((resolve) => setTimeout(resolve, isThere ? 100 : 10_000));
+    if (!isThere) throw new Error('No line');
+    return answer();
+  };
+  return {
+    ref: (_: unknown, path: string) => path,
+    get: () =>
+      ask(() => ({
+        forEach: (each: (child: object) => void) =>
+          mockDatabase.messages.forEach((message, key) => each({ key: String(key), val: () => message })),
+      })),
+    onValue: (_: unknown, notify: (value: object) => void, onError: (error: Error) => void) =>
+      void ask(() => notify({ val: () => mockDatabase.clock })).catch(onError),
+  };
+});
+
+const ana = { userID: 'ana', displayName: 'Ana', organizationID: 'demo' } as AuthedUser;
+const issue = { issueID: '1', severity: 'red', status: 'open' } as Issue;
+const [comment, form] = ['comment/1', 'new-issue'];
+
+/** Knows no request ids. */
+class Server {
+  readonly issues: { questionText: string; createdAt: string }[] = [];
+  private readonly now = () => new Date(Date.now() + mockDatabase.clock).toISOString();
+
+  serve = ({ method, url, data }: ApiRequest): unknown => {
+    if (url.includes('issueMessages/create')) mockDatabase.messages.push(data as IssueMessage);
+    else if (method === 'POST') this.issues.push({ ...(data as { questionText: string }), createdAt: this.now() });
+    else {
+      const query = new URL(url, 'http://server').searchParams;
+      const [from, to] = ['startDate', 'endDate'].map((edge) => query.get(`createdAt[${edge}]`)!);
+      const found = this.issues.filter(({ createdAt }) => createdAt >= from! && createdAt <= to!);
+      return { data: found.map((one) => ({ ...one, createdBy: { name: 'Ana' } })) };
+    }
+    return {};
+  };
+}
+
+async function loadApp() {
+  const { lastSignedInUser } = await import('@/services/session/personal-data');
+  lastSignedInUser.set('ana');
+  const { drafts } = await import('@/services/session/drafts');
+  const { postComment, findPostedComment, isEmpty } = await import('./activity/post-comment');
+  const { changeCommentDraft, getCommentDraft } = await import('./activity/comment-draft');
+  const { addIssue } = await import('./create/add-issue');
+  const { toServerTime } = await import('@/services/firebase/server-time');
+  return {
+    drafts,
+    postComment,
+    findPostedComment,
+    isEmpty,
+    changeCommentDraft,
+    getCommentDraft,
+    addIssue,
+    toServerTime,
+  };
+}
+
+async function live(life: Life) {
+  const { choose } = life;
+  const server = new Server();
+  const phone = new MortalPhone(life, server.serve);
+  Object.assign(mockDatabase, {
+    messages: [],
+    clock: choose(0, 0, 90_000, -90_000),
+    isThere: () => phone.isLineGood || choose(true, true, false),
+  });
+  let app = await phone.start(loadApp);
+  // Whoever reads what others say about an issue has been told the server's time.
+  const { isThere } = mockDatabase;
+  mockDatabase.isThere = () => true;
+  await life.finish(app.toServerTime(''));
+  mockDatabase.isThere = isThere;
+  const words: string[] = [];
+  /** By the forms in which they were written: after an end of the app, one may be told twice. */
+  const added = new Map<number, string>();
+  let forms = 0;
+  const posting = { issue, user: ana, draft: comment, onPosted: () => undefined };
+
+  const steps = {
+    async write() {
+      const word = `w${words.length}`;
+      words.push(word);
+      app.changeCommentDraft(comment, { text: `${app.getCommentDraft(comment).text} ${word}`.trim() });
+      life.note(`wrote ${word}`);
+    },
+    async post() {
+      if (app.isEmpty(comment)) return;
+      life.note('posts');
+      await app.postComment(posting);
+    },
+    look: () => app.findPostedComment(posting),
+    /** There may be a second one with the same words. */
+    async add() {
+      const written = app.drafts.read(form) as { number: number; questionText: string } | undefined;
+      const values = written ?? {
+        number: (forms += 1),
+        questionText: choose('The lamp is broken', 'The door is stuck'),
+      };
+      await app.drafts.write(form, values);
+      const { number, questionText } = values;
+      life.note(`adds "${questionText}"`);
+      await app.addIssue({
+        ...{ draft: form, content: { values, attachments: [] }, reporter: 'Ana' },
+        complete: () => ({ questionText, comment: '', category: 'tasks', priorityV2: 'p1', assignedTo: '' }),
+      });
+      app.drafts.remove(form);
+      added.set(number, questionText);
+      life.note('told that it is added');
+    },
+    async end() {
+      // A browser stores what was typed a moment later.
+      await life.pass(300);
+      life.note('THE APP ENDS');
+      app = await phone.start(loadApp);
+    },
+  };
+  const press = async (step: keyof typeof steps) => {
+    await life.finish<unknown>(steps[step]()).catch((error: unknown) => life.note(`${step}: ${String(error)}`));
+  };
+
+  for (let count = 0; count < 15; count += 1) {
+    const step = choose<keyof typeof steps>('write', 'write', 'post', 'post', 'look', 'add', 'add', 'end');
+    if (step === 'end' || choose(true, true, true, false)) await press(step);
+    else {
+      // Somebody goes on before the step has ended, or the app does.
+      const under = press(step);
+      await life.pass(10, 500, 2_000);
+      await press(choose('write', 'end'));
+      await under;
+    }
+    await life.pass(3_000, 20_000, 200_000);
+  }
+  life.note('ALL IS WELL');
+  phone.isLineGood = true;
+  await press('post');
+  if (app.drafts.has(form)) await press('add');
+  const posted = mockDatabase.messages.map(({ message }) => message).join(' ');
+  if (posted !== words.join(' ')) life.fault(`Posted: ${posted}`);
+  const there = server.issues.map(({ questionText }) => questionText);
+  const told = [...added.values()];
+  if (String(there.sort()) !== String(told.sort())) life.fault(`Issues: ${there.join()}; told: ${told.join()}`);
+}
+
+testLives('a comment and a new issue are there once, whatever happens to them', 6, live);

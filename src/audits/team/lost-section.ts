@@ -17,6 +17,12 @@ export class LostSectionError extends Error {
   override readonly name = 'LostSectionError';
 }
 
+/** The person has the section again. A save that was still on its way may have told the loss once more after it was read. */
+export function forgetLoss(key: ReportKey): void {
+  const isOfSection = rootStateStore.get(lostSectionAtom)?.cacheKey === reportService.getCacheKey(key);
+  if (isOfSection) rootStateStore.set(lostSectionAtom, null);
+}
+
 /** Its answers are gone on the server, and so they are here, unless somebody else has begun anew: then those would be lost. */
 export function loseResetSection(key: ReportKey, refusal: string): void {
   if (refusal !== SECTION_RESET) return;

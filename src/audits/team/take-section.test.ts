@@ -96,6 +96,12 @@ test('who comes second keeps the answers, and reads who was first', async () => 
   await expect(claimSection(reportID, 0)).rejects.toThrow('Ben is working on this section');
   expect(rootStateStore.get(lostSectionAtom)?.description).toContain('Ben is working on this section');
   expect(onPhone()).toBe('By Ana');
+
+  // Ben has given it back.
+  check.mockResolvedValue(formWith(''));
+  await take();
+  expect(rootStateStore.get(lostSectionAtom)).toBeNull();
+  expect(onPhone()).toBe('By Ana');
 });
 
 test('a server with too many requests says nothing of who was first', async () => {

@@ -9,7 +9,7 @@ import { failureReason } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
-import { loseTakenSection } from './lost-section';
+import { forgetLoss, loseTakenSection } from './lost-section';
 import { getSectionForm } from './section-forms';
 import { TeamAuditError } from './team-audit-error';
 import { teamReportQueryKeys } from './team-query-keys';
@@ -53,12 +53,14 @@ export async function takeSection(reportID: string, section: TeamSection, audito
   const holder = holderOf(auditor);
   if (connectivityStateRepository.getEnabledOfflineMode()) {
     await takeOffline(reportID, section, holder);
+    forgetLoss(keyOfSection(reportID, section.sectionIdx));
     return true;
   }
   await settledSaves(reportID);
   const present = findSection(reportID, section.sectionIdx);
   if (present && isDone(present)) return false;
   await saveInTurn(reportID, () => takeOnline(reportID, section.sectionIdx, holder));
+  forgetLoss(keyOfSection(reportID, section.sectionIdx));
   return true;
 }
 

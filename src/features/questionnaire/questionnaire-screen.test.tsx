@@ -13,6 +13,7 @@ import { questionnaireRepository } from '@/audits/reports/questionnaire-reposito
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
+import { teamRepository } from '@/audits/team/team-repository';
 import { freeSection } from '@/audits/team/testing';
 import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
@@ -20,6 +21,7 @@ import { I18nProvider } from '@/i18n/i18n-context';
 import { announce } from '@/platform/announce';
 import { useNetworkState } from '@/platform/network-state';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
@@ -71,6 +73,7 @@ const routes = {
   'questionnaire/index': QuestionnaireScreen,
   'questionnaire/overview': Overview,
   'questionnaire/summary': () => <Text>Summary</Text>,
+  'questionnaire/team-lobby': () => <Text>Lobby</Text>,
 };
 
 const update = jest.spyOn(questionnaireUsecase, 'updateQuestionnaire');
@@ -417,6 +420,22 @@ test('who has a section open that somebody has reset is told without leaving the
   act(() => listHolder(''));
   await wait(5000);
   expect(screen.getByText('Section Has Been Reset')).toBeOnTheScreen();
+});
+
+test('who has read that somebody else has the section leaves it without another word', async () => {
+  const section = { firebaseReportID: 'shop_a_b', auditType: 'team', sectionIndex: 0 } as const;
+  const phoneTimes = { enteredAt: '2026-03-02T07:00:00Z', isUnclaimed: true };
+  await reportService.setCache({ ...section, value: { questions: [name], status: 'draft', phoneTimes } });
+  jest.spyOn(teamRepository, 'takeSection').mockRejectedValue(new RefusalError('Ben is working on this section'));
+  await open('shop_a_b&auditType=team&sectionIndex=0');
+  await wait(5000);
+  expect(screen.getByText('Somebody Else Has This Section')).toBeOnTheScreen();
+  const failures: unknown[] = [];
+  const stop = onMutationFailure((error) => failures.push(error));
+  await press('Return to Team Page');
+  await wait();
+  expect(failures).toEqual([]);
+  stop();
 });
 
 test('the person knows while the phone stores nothing', async () => {

@@ -83,11 +83,13 @@ export function useAnsweringLife() {
 
 /** The last save of a screen. The person is somewhere else by then, and is told when it fails. */
 function useLeave() {
-  const { id: reportId, send } = useOpenReport();
+  const report = useOpenReport();
+  const { id: reportId } = report;
   const { mutate } = useMutation({
     mutationKey: reportMutationKey.REPORT_FORM_ON_BACK_PRESS({ reportId }),
     networkMode: 'always',
-    mutationFn: send,
+    // Who has just read that somebody else has the section needn't read it again.
+    mutationFn: async () => !report.getStored()?.phoneTimes?.isLost && report.send(),
     onSuccess: () => {
       void scheduleListController.invalidateScheduleQueries();
       void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.report(reportId) });

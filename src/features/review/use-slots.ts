@@ -14,7 +14,7 @@ const emptySlot: Signature = { isSigned: false, name: '', position: '', path: ''
 interface Slots {
   /** The screen's own name: whoever has the same takes its photos. */
   requester: string;
-  report: { files: Pick<FileKeeper, 'expectFile'>; store(): Promise<void> };
+  report: { files: Pick<FileKeeper, 'expectFile' | 'deleteUnused'>; store(): Promise<void> };
   /** Holds the files of the report. */
   getFolder(): string;
   getSignature(index: number): Signature | undefined;
@@ -52,11 +52,17 @@ export function useSlots({ requester, report, getFolder, getSignature, setSignat
     files.discard(uri);
   });
 
+  const replaceSignature = (index: number, signature: Signature) => {
+    const before = getSignature(index)?.path;
+    setSignature(index, signature);
+    if (before) void report.files.deleteUnused([before]);
+  };
+
   useSignatureResult(({ index, ...result }: SignatureResult) =>
     enterFile(
       result.path,
       (folder) => keepSignature({ index, ...result }, folder),
-      (path) => setSignature(index, { ...result, path }),
+      (path) => replaceSignature(index, { ...result, path }),
     ),
   );
 
@@ -68,6 +74,6 @@ export function useSlots({ requester, report, getFolder, getSignature, setSignat
       const { name, position, path } = getSignature(index) ?? emptySlot;
       push({ pathname: '/questionnaire/signature', query: { index, name, position, path } });
     },
-    onRemoveSignature: (index: number) => void enter(() => setSignature(index, emptySlot)),
+    onRemoveSignature: (index: number) => void enter(() => replaceSignature(index, emptySlot)),
   };
 }

@@ -25,7 +25,7 @@ export interface CachedReport extends Report {
     pressedAt?: string;
     /** The time that its last submission gave. While the report is still here, nobody knows whether that arrived. */
     submittedAt?: string;
-    /** The fingerprint of what that submission held. */
+    /** The fingerprint of what the server has if it was submitted. Empty when that may be one of several. */
     submitted?: string;
     /** It has arrived: the next one is a correction, which has no deadline. */
     isCorrection?: boolean;

@@ -108,8 +108,11 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
     return {};
   }
   // Without room on the phone, the report can still go.
-  const submitted = getEntriesFingerprint(report);
-  reportService.noteTimes({ firebaseReportID }, { submittedAt, submitted }).catch(ignore);
+  const fingerprint = getEntriesFingerprint(report);
+  const { submitted = fingerprint } = reportService.getCache({ firebaseReportID })?.phoneTimes ?? {};
+  // Of two that differ, nobody knows which one the server has.
+  const times = { submittedAt, submitted: submitted === fingerprint ? fingerprint : '' };
+  reportService.noteTimes({ firebaseReportID }, times).catch(ignore);
   return reportService.submitReport({ siteID, firebaseReportID, payload });
 }
 
@@ -128,7 +131,10 @@ async function postReport(
       if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
       await openReport.settled();
       const present = openReport.getStored();
-      if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) return { state: 'changed' };
+      if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) {
+        reportService.noteTimes(key, { submitted: getEntriesFingerprint(report) }).catch(ignore);
+        return { state: 'changed' };
+      }
       // Another person who has signed in meanwhile may have a report of the same id.
       if (present) reportService.removeCache(key);
       // The network may go before the list is fetched again.

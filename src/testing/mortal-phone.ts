@@ -139,6 +139,7 @@ export class MortalPhone {
           return new File([], name);
         }),
       adopt: (uri, path) => step(() => write(path, uri)),
+      lend: async (path, readContent) => readContent((await step(() => read(path))) as Blob),
       copy: (from, to) => step(() => write(to, read(from))),
       move: (from, to) =>
         step(() => {

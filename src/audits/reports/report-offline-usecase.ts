@@ -13,7 +13,7 @@ import { isClockAutomatic } from '@/platform/device-clock';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Organization } from '@/services/organization/organization-settings';
 
-import { type CachedReport, getEnd, getOfflineCheckOut } from './cached-report';
+import { type CachedReport, getEnd, getModification, getOfflineCheckOut } from './cached-report';
 import { type CheckInReportResult, type StartCheckInReportParams } from './check-in-records';
 import { lastChange } from './latest-report';
 import { generateOfflineReport } from './offline-report';
@@ -178,6 +178,13 @@ export class ReportOfflineUseCase {
     this.validateCheckOutTime({ schedule, siteTimezone: schedule.siteTimezone });
     const value = { datetimeOut: dayjs().format(), isPendingUpload: true, checkedOut: null };
     await reportService.updateCache({ firebaseReportID: reportId, value });
+  }
+
+  /** Opens what was checked out for changes. It counts as it is until a new check-out or a submission. */
+  async modifyReport(firebaseReportID: string): Promise<void> {
+    const report = reportService.getCache({ firebaseReportID });
+    if (!report) return;
+    await reportService.updateCache({ firebaseReportID, value: getModification(report, dayjs().format()) });
   }
 
   /**

@@ -5,13 +5,12 @@ import { useEffect } from 'react';
 import { getCheckInPosition } from '@/audits/check-in/check-in-position';
 import { useCheckInReportController } from '@/audits/check-in/check-in-report-controller';
 import { startTeamReport } from '@/audits/check-in/start-team-report';
-import { getEnd, getModification } from '@/audits/reports/cached-report';
+import { getEnd } from '@/audits/reports/cached-report';
 import { reportOfflineUseCase } from '@/audits/reports/report-offline-usecase';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { selectedScheduleAtom, useSelectedSchedule } from '@/audits/schedules/selected-schedule';
 import { LOBBY } from '@/audits/team/lobby-address';
-import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { onAppActiveChange } from '@/platform/life-cycle';
 import { RefusalError } from '@/services/api/refusal-error';
@@ -72,10 +71,7 @@ export function useStartReportController() {
       if (!firebaseReportID) throw new Error('Failed to start report. Unable to get report ID');
       const isReturned = await reportOfflineUseCase.returnToCheckOut(firebaseReportID);
       const report = reportService.getCache({ firebaseReportID });
-      if (action === 'modify' && report) {
-        const value = getModification(report, dayjs().format());
-        await reportService.updateCache({ firebaseReportID, value });
-      }
+      if (action === 'modify') await reportOfflineUseCase.modifyReport(firebaseReportID);
       const isClosed = params.schedule.status === 'overdue' && params.schedule.enforceCheckOut;
       const isTooLate = action === 'start' && isClosed && !(report && getEnd(report));
       // Otherwise it would be the submission that says so, after all the work.

@@ -21,6 +21,9 @@ export function fieldKey(path: FieldPath): string {
     .join('');
 }
 
+/** `isTyped`: a key has changed it, and the next one may follow. */
+type Notify = (isTyped: boolean) => void;
+
 type Container = Record<string | number, unknown>;
 
 function valueAt(root: unknown, path: FieldPath): unknown {
@@ -51,7 +54,7 @@ const isOneWithin = (one: FieldPath, other: FieldPath) => {
  */
 export class EntryForm<Entries extends object> {
   private errors: FieldErrors = {};
-  private readonly followers = new Set<{ path: FieldPath; notify: () => void }>();
+  private readonly followers = new Set<{ path: FieldPath; notify: Notify }>();
   private readonly errorFollowers = new Set<() => void>();
 
   constructor(private values: Entries) {}
@@ -60,11 +63,9 @@ export class EntryForm<Entries extends object> {
 
   getValue = <Value>(path: FieldPath): Value | undefined => valueAt(this.values, path) as Value | undefined;
 
-  setValue = (path: FieldPath, value: unknown): void => {
-    if (Object.is(this.getValue(path), value)) return;
-    this.values = withValueAt(this.values, path, value) as Entries;
-    this.tell(path);
-  };
+  setValue = (path: FieldPath, value: unknown): void => this.change(path, value, false);
+  /** For each key of a text. */
+  typeValue = (path: FieldPath, value: unknown): void => this.change(path, value, true);
 
   replaceValues(values: Entries): void {
     if (values === this.values) return;
@@ -73,7 +74,7 @@ export class EntryForm<Entries extends object> {
   }
 
   /** Told when the value at the path changes, or anything in it. Gives the operation that ends the subscription. */
-  follow = (path: FieldPath, notify: () => void): (() => void) => {
+  follow = (path: FieldPath, notify: Notify): (() => void) => {
     const follower = { path, notify };
     this.followers.add(follower);
     return () => void this.followers.delete(follower);
@@ -99,9 +100,15 @@ export class EntryForm<Entries extends object> {
     return () => void this.errorFollowers.delete(notify);
   };
 
-  private tell(changed: FieldPath) {
+  private change(path: FieldPath, value: unknown, isTyped: boolean): void {
+    if (Object.is(this.getValue(path), value)) return;
+    this.values = withValueAt(this.values, path, value) as Entries;
+    this.tell(path, isTyped);
+  }
+
+  private tell(changed: FieldPath, isTyped = false) {
     for (const { path, notify } of [...this.followers]) {
-      if (isOneWithin(path, changed)) notify();
+      if (isOneWithin(path, changed)) notify(isTyped);
     }
   }
 }

@@ -10,8 +10,10 @@ import { mergeEntries } from './merge-entries';
 
 /** The longest that an entry is on the screen alone, in milliseconds. */
 const LONGEST_WAIT = 500;
-/** From one write to the next of somebody who types without a pause. */
+/** From one write to the next of somebody who presses without a pause. */
 const LEAST_DISTANCE = 250;
+/** What another key may take. */
+const NEXT_KEY = 150;
 
 /** Keeps on the phone what is entered in a form. */
 export class EntryKeeper<Entries extends object> {
@@ -20,6 +22,8 @@ export class EntryKeeper<Entries extends object> {
 
   private timer?: ReturnType<typeof setTimeout>;
   private due = Infinity;
+  /** By then, what was entered first since the last write has to be stored. */
+  private latest = Infinity;
   private lastStart = -Infinity;
   /** Told after the next write. */
   private readonly waiting = new Set<() => void>();
@@ -30,7 +34,8 @@ export class EntryKeeper<Entries extends object> {
 
   /**
    * `write` is given what has changed. What it fails to store it remembers, and brings along the next time. While it may not
-   * write, everything stays in the form. `shortWait`: milliseconds from a change to its write, unless many come in a row.
+   * write, everything stays in the form. `shortWait`: milliseconds from a change to its write, but for texts, and for many in
+   * a row.
    */
   constructor(
     private readonly form: EntryForm<Entries>,
@@ -105,18 +110,21 @@ export class EntryKeeper<Entries extends object> {
     this.stops.forEach((stop) => stop());
   }
 
-  keepSoon = (): void => {
+  keepSoon = (isTyped = false): void => {
     const now = Date.now();
-    const wait = now - this.lastStart < LEAST_DISTANCE ? LONGEST_WAIT : this.shortWait;
-    if (now + wait >= this.due) return;
-    this.stopWaiting();
-    this.due = now + wait;
-    this.timer = setTimeout(() => void this.keep(), wait);
+    this.latest = Math.min(this.latest, now + LONGEST_WAIT);
+    // A write between two keys delays the second one. So one does for many, right behind the last that it can wait for.
+    const hasTime = isTyped ? this.latest - now <= NEXT_KEY : now - this.lastStart >= LEAST_DISTANCE;
+    const due = hasTime ? Math.min(now + this.shortWait, this.latest) : this.latest;
+    if (due >= this.due) return;
+    clearTimeout(this.timer);
+    this.due = due;
+    this.timer = setTimeout(() => void this.keep(), due - now);
   };
 
   private stopWaiting(): void {
     clearTimeout(this.timer);
-    this.due = Infinity;
+    this.due = this.latest = Infinity;
   }
 
   private getEntered(): Partial<Entries> {

@@ -65,14 +65,21 @@ test('quick answers cost one write, which brings them and their count, and nothi
   expect([signatures, datetimeUpdated]).toEqual([[signature], before.datetimeUpdated]);
 });
 
-test('who never pauses loses no more than half a second', async () => {
-  const { report } = open();
-  for (let at = 0; at < 20; at++) {
-    report.form.setValue(['questions', 0, 'comment'], `${at}`);
-    await jest.advanceTimersByTimeAsync(100);
-    expect(Number(onPhone().questions[0]!.comment || 0)).toBeGreaterThanOrEqual(at - 4);
-  }
-});
+test.each([100, 170, 300])(
+  'who types a key every %i ms loses no more than half a second, and is seldom held up',
+  async (pause) => {
+    const { report } = open();
+    const update = jest.spyOn(reportService, 'updateCache');
+    const typed = ['0'];
+    for (let time = 0; time < 3_000; time += 10) {
+      if (time % pause === 0) report.form.typeValue(['questions', 0, 'comment'], `${time}`);
+      typed.push(report.form.getValues().questions[0]!.comment!);
+      await jest.advanceTimersByTimeAsync(10);
+      expect(Number(onPhone().questions[0]!.comment ?? 0)).toBeGreaterThanOrEqual(Number(typed.at(-51) ?? 0));
+    }
+    expect(update.mock.calls.length).toBeLessThanOrEqual(8);
+  },
+);
 
 test('what was typed last is on the phone as soon as the app leaves the front', () => {
   AppState.currentState = 'active';

@@ -13,19 +13,23 @@ export interface OpenQuestion {
   question: Question;
   /** Writes what a person has entered, and checks it. */
   enter: (entered: Partial<Question>) => void;
+  /** The same for each key of a text. */
+  type: (entered: Partial<Question>) => void;
   /** A missing comment is no mistake until the person has left its field. */
   leaveComment: () => void;
 }
 
 export function openQuestion(form: ReportForm, path: FieldPath): OpenQuestion {
+  const enterBy = (setValue: ReportForm['setValue']) => (entered: Partial<Question>) => {
+    for (const [field, value] of Object.entries(entered)) setValue([...path, field], value);
+    if ('answer' in entered) validateField(form, [...path, 'answer']);
+    if (!isCommentMissing(form.getValue(path)!)) form.setError([...path, 'comment'], undefined);
+  };
   return {
     path,
     question: form.getValue<Question>(path)!,
-    enter: (entered) => {
-      for (const [field, value] of Object.entries(entered)) form.setValue([...path, field], value);
-      if ('answer' in entered) validateField(form, [...path, 'answer']);
-      if (!isCommentMissing(form.getValue(path)!)) form.setError([...path, 'comment'], undefined);
-    },
+    enter: enterBy(form.setValue),
+    type: enterBy(form.typeValue),
     leaveComment: () => void validateComment(form, path),
   };
 }

@@ -25,7 +25,7 @@ interface Props {
 
 /** While a person types, the text is the field's own: no key draws it anew, and "1,000" stays though it means 1000. */
 export function QuestionField({ field, read, ...props }: Props) {
-  const { enter } = useQuestion();
+  const question = useQuestion();
   const known = useRef<{ value: Question['answer']; version: number }>({ value: undefined, version: 0 });
   // Another value than the typed one comes from elsewhere, from "Clear" for instance, and takes the field's place.
   const version = useEntered((question) => {
@@ -34,10 +34,10 @@ export function QuestionField({ field, read, ...props }: Props) {
     return known.current.version;
   });
   const { value } = known.current;
-  const type = (text: string) => {
+  const enter = (text: string) => {
     const entered = read(text);
     known.current.value = entered[field];
-    enter(entered);
+    question.type(entered);
   };
   return (
     <Field
@@ -45,7 +45,7 @@ export function QuestionField({ field, read, ...props }: Props) {
       {...props}
       text={value === NOT_APPLICABLE ? '' : String(value ?? '')}
       isWrong={useEnteredError(field) !== undefined}
-      onType={type}
+      onType={enter}
     />
   );
 }

@@ -25,7 +25,6 @@ const leftOut = 'react-native-worklets';
 // Packages for which the app has something better in browsers.
 const replacements = {
   '@tamagui/use-element-layout': path.join(__dirname, 'src/ui/element-layout.web.ts'),
-  'react-native-svg': path.join(__dirname, 'src/platform/vector-graphics.web.ts'),
 };
 
 // The kit's own portals only: others say themselves where they want to be.

@@ -1,6 +1,5 @@
 import { type ReactNode, type Ref } from 'react';
 import { type View } from 'react-native';
-import type Svg from 'react-native-svg';
 
 /** What a phone's file and its browser twin both offer. Each twin is typed by its contract. */
 
@@ -365,9 +364,6 @@ export type FetchForOtherApp = (file: ForeignFile) => Promise<() => Promise<void
 
 /** Lets a screen reader say something that changed elsewhere than where the person is. */
 export type Announce = (text: string) => void;
-
-/** A PNG of a drawing, as large as it is on the screen. */
-export type DrawingPicture = (drawing: Svg) => Promise<Uint8Array>;
 
 /** Brings scripts that the person may need next, as soon as nothing else is to be done. A phone has them all. */
 export type FetchAhead = (load: () => Promise<unknown>) => void;

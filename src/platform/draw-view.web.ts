@@ -30,7 +30,7 @@ function drawText(context: CanvasRenderingContext2D, text: Text, scale: number) 
   context.restore();
 }
 
-export async function toImage(drawing: SVGElement, { width, height }: DOMRect) {
+async function toImage(drawing: SVGElement, { width, height }: DOMRect) {
   const copy = drawing.cloneNode(true) as SVGElement;
   copy.setAttribute('width', String(width));
   copy.setAttribute('height', String(height));

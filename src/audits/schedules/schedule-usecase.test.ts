@@ -8,6 +8,7 @@ import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/sc
 import { groupByScheduleDetails } from '@/domain/schedule-lists';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
@@ -298,6 +299,13 @@ describe('with a report on the phone', () => {
     await reset(begun);
     await save;
     expect(remove.mock.lastCall).toEqual(['/v1.0/reports/app/Bern/one_report']);
+    expect(reportService.getCache({ firebaseReportID: 'one_report' })).toBeUndefined();
+
+    // The reply got lost, and the second try found nothing to delete. The day's list tells that.
+    await reportService.setCache({ firebaseReportID: 'one_report', value: report });
+    remove.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR')).mockResolvedValueOnce(refused);
+    serverGives([]);
+    await reset(begun);
     expect(reportService.getCache({ firebaseReportID: 'one_report' })).toBeUndefined();
 
     remove.mockClear();

@@ -3,6 +3,7 @@ import { QueryObserver } from '@tanstack/react-query';
 import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { afterChange, changeItems } from './change-items';
 import { repositoryQueryKey } from './repository-queries';
@@ -16,6 +17,7 @@ const ok = (data?: unknown) => ({ ok: true, data: { data } }) as never;
 let server: RepositoryEntity[];
 let isAway: boolean;
 const put = jest.spyOn(apiClient.client, 'put');
+const get = jest.spyOn(apiClient.client, 'get');
 
 /** Knows no request ids. */
 const change = async (_: string, body: unknown) => {
@@ -36,15 +38,16 @@ const losingReply = async (...call: Parameters<typeof change>) => {
 };
 
 beforeEach(() => {
+  lastSignedInUser.set('ayu');
   [server, isAway] = [[file('plan'), file('bill')], false];
   put.mockReset().mockImplementation(change);
-  jest.spyOn(apiClient.client, 'get').mockImplementation(async (path) => {
+  get.mockReset().mockImplementation(async (path) => {
     if (isAway) throw noAnswer;
     const page = Number(new URL(path, 'http://server').searchParams.get('page'));
     return ok({ docs: server.slice(page - 1, page), page, totalPages: server.length });
   });
   const queryKey = repositoryQueryKey.GET_REPOSITORY_ITEMS({ list: 'myFiles', sortBy: 'name', sortType: 'asc' });
-  queryClient.setQueryData(queryKey, { pages: [{ docs: server }], pageParams: [1] });
+  queryClient.setQueryData(queryKey, { pages: server.map((entity) => ({ docs: [entity] })), pageParams: [1, 2] });
   // The list is on the screen.
   new QueryObserver(queryClient, { queryKey, queryFn: () => null, staleTime: Infinity }).subscribe(() => undefined);
 });
@@ -70,6 +73,9 @@ test('what nobody could look up at first is known with the next press, and a fir
   put.mockImplementationOnce(losingReply).mockRejectedValueOnce(noAnswer);
   await expect(trash()).rejects.toBe(noAnswer);
   isAway = false;
+  lastSignedInUser.set('budi');
+  await expect(trash()).rejects.toThrow('No longer there');
+  lastSignedInUser.set('ayu');
   await trash();
 
   server = [];
@@ -90,10 +96,18 @@ test('who shares something changes only whom they ticked or cleared', async () =
     { operation: 'share', entityIDs: ['bill'], sharedUserIDs: ['bram', 'cem', 'dia'] },
   ]);
 
+  // Somebody waits: only the page is read on which it stands.
+  expect(get).toHaveBeenCalledTimes(1);
+
+  // Everybody else has been taken away meanwhile, and doesn't come back.
+  server = [file('plan'), file('bill')];
+  expect(await share(['bram', 'dia'], ['bram', 'eva'])).toMatchObject({ sharedUserIDs: ['dia'] });
+  put.mockClear();
+
   // Nobody is taken away while it can't be read with whom it is shared.
   isAway = true;
   await expect(share(['dia'], ['bram'])).rejects.toBe(noAnswer);
-  expect(put).toHaveBeenCalledTimes(1);
+  expect(put).not.toHaveBeenCalled();
 });
 
 test('an accepted change takes out of each list only what no longer belongs there', () => {

@@ -1,10 +1,10 @@
 import { RepositoryItemOperations } from '@/domain/file-repository';
 import { confirmed } from '@/services/api/confirmed';
-import { type CallOptions } from '@/services/api/http-client';
-import { RefusalError } from '@/services/api/refusal-error';
+import { isFinal } from '@/services/api/refusal-error';
 import { repeatedOnce } from '@/services/api/repeated-once';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
 import { useToastController } from '@/ui';
 
 import { changeListed, isHeading, type Pages, repositoryQueryKey, toRows } from './repository-queries';
@@ -53,15 +53,21 @@ async function compareListed(entityIDs: readonly string[]) {
   const find = (pages: readonly RepositoryItemsPage[]) =>
     toRows(pages).filter((row): row is RepositoryEntity => !isHeading(row) && entityIDs.includes(row.entityID));
   const lists = queryClient.getQueriesData<Pages>({ queryKey: repositoryQueryKey.ALL_ITEMS, type: 'active' });
-  for (const [queryKey, list] of lists) {
-    const shown = find(list?.pages ?? []);
+  for (const [queryKey, { pages = [] } = {}] of lists) {
+    const shown = find(pages);
     if (shown.length === 0) continue;
     const query = queryKey[1] as Omit<RepositoryQuery, 'page'>;
     const present = new Map<string, RepositoryEntity>();
-    for (let page = 1, totalPages = 1; page <= totalPages && present.size < shown.length; page++) {
-      const answer = await repositoryRepository.getRepositoryItems({ ...query, page });
+    const look = async (page: number) => {
+      const { totalPages = 0, ...answer } = await repositoryRepository.getRepositoryItems({ ...query, page });
       find([answer]).forEach((entity) => present.set(entity.entityID, entity));
-      totalPages = answer.totalPages ?? 0;
+      return totalPages;
+    };
+    // Most entries still stand where they stood, and somebody waits.
+    const usual = pages.findIndex((page) => find([page]).length > 0) + 1;
+    let totalPages = await look(usual);
+    for (let page = 1; page <= totalPages && present.size < shown.length; page++) {
+      if (page !== usual) totalPages = await look(page);
     }
     return { query, shown, present };
   }
@@ -69,7 +75,7 @@ async function compareListed(entityIDs: readonly string[]) {
 }
 
 const toText = ({ name, isStarred = false, sharedUsers = [] }: RepositoryEntity) =>
-  JSON.stringify([name, isStarred, sharedUsers]);
+  JSON.stringify([name, isStarred, [...sharedUsers].sort()]);
 
 /** Whether the server lists the entries as this change leaves them. */
 async function isListedAfter(change: RepositoryChange): Promise<boolean> {
@@ -82,7 +88,7 @@ async function isListedAfter(change: RepositoryChange): Promise<boolean> {
   });
 }
 
-/** Changes whose last try got no answer. */
+/** Changes that got no answer, each with who asked for it. */
 const unanswered = new Set<string>();
 
 /** Gives the change as the server has accepted it. */
@@ -92,25 +98,20 @@ export async function changeItems({ knownUserIDs, ...asked }: AskedChange): Prom
     // The server takes all people at once, and others may have shared the entry since it was listed.
     const chosen = asked.sharedUserIDs ?? [];
     const listed = await compareListed(asked.entityIDs);
-    const present = listed?.present.get(asked.entityIDs[0]!)?.sharedUsers ?? knownUserIDs;
+    const entity = listed?.present.get(asked.entityIDs[0]!);
+    const present = entity ? (entity.sharedUsers ?? []) : knownUserIDs;
     const kept = present.filter((userID) => chosen.includes(userID) || !knownUserIDs.includes(userID));
     const added = chosen.filter((userID) => !knownUserIDs.includes(userID) && !present.includes(userID));
     change.sharedUserIDs = [...kept, ...added];
   }
-  const name = JSON.stringify(change);
-  const send = async (sameRequest: CallOptions) => {
-    try {
-      await repositoryRepository.updateRepositoryItem(change, sameRequest);
-    } catch (error) {
-      if (!(error instanceof RefusalError)) unanswered.add(name);
-      throw error;
-    }
-  };
-  await confirmed(
-    repeatedOnce(send),
-    () => isListedAfter(change),
-    () => unanswered.has(name),
-  );
+  const name = JSON.stringify([lastSignedInUser.get(), change]);
+  const sending = repeatedOnce((sameRequest) => repositoryRepository.updateRepositoryItem(change, sameRequest));
+  try {
+    await confirmed(sending, () => isListedAfter(change), unanswered.has(name));
+  } catch (error) {
+    if (!isFinal(error)) unanswered.add(name);
+    throw error;
+  }
   unanswered.delete(name);
   return change;
 }

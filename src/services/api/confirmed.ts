@@ -1,19 +1,19 @@
-import { RefusalError } from './refusal-error';
+import { isFinal } from './refusal-error';
 
 /**
  * Waits for a change that does no harm when it is made twice. Without an answer it may have arrived: it is no failure where
- * `isMade` reads from the server that it did. Then there is no result. A refusal is final, unless `isRepeated` says that an
- * earlier try got no answer: it may only mean that there is nothing left to change.
+ * `isMade` reads from the server that it did. Then there is no result. A first refusal is final; `isRepeated` says that an
+ * earlier call got no answer.
  */
 export async function confirmed<Result>(
   change: Promise<Result>,
   isMade: () => Promise<boolean>,
-  isRepeated = () => false,
+  isRepeated = false,
 ): Promise<Result | undefined> {
   try {
     return await change;
   } catch (error) {
-    if (error instanceof RefusalError && !isRepeated()) throw error;
+    if (isFinal(error) && !isRepeated) throw error;
     if (await isMade().catch(() => false)) return undefined;
     throw error;
   }

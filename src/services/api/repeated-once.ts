@@ -1,5 +1,6 @@
 import { type CallOptions } from './http-client';
 import { NoAnswerError } from './no-answer-error';
+import { RefusalError } from './refusal-error';
 import { newRequestID, withRequestID } from './request-id';
 
 /**
@@ -14,6 +15,9 @@ export async function repeatedOnce<Reply>(send: (sameRequest: CallOptions) => Pr
     // After a long silence, nobody should wait as long again.
     const isCutOff = error instanceof NoAnswerError && error.problem === 'NETWORK_ERROR';
     if (!isCutOff) throw error;
-    return send(sameRequest);
+    return send(sameRequest).catch((failure: unknown) => {
+      if (failure instanceof RefusalError) failure.isOfSecondTry = true;
+      throw failure;
+    });
   }
 }

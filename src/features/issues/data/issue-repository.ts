@@ -196,7 +196,7 @@ export class IssueRepository {
 
   async deleteIssueCustomFilter(filterID: string) {
     const path = issueEndpoint.ISSUE_CUSTOM_FILTER(filterID);
-    dataOf(await repeatedOnce((sameRequest) => apiClient.client.delete(path, undefined, sameRequest)));
+    await repeatedOnce(async (sameRequest) => dataOf(await apiClient.client.delete(path, undefined, sameRequest)));
   }
 }
 

@@ -8,7 +8,7 @@ import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { ToastProvider } from '@/ui';
 
-import { useSaveIssueCustomFilter } from './saved-filters';
+import { useDeleteIssueCustomFilter, useSaveIssueCustomFilter } from './saved-filters';
 
 jest.mock('@/platform/secure-store');
 
@@ -35,4 +35,17 @@ test('a filter whose reply got lost is saved once, also when its name ends with 
   await waitFor(() => expect(result.current.isSuccess).toBe(true));
   expect(saved).toHaveLength(1);
   expect(post.mock.calls[0]![1]).toMatchObject(filter);
+});
+
+test('a filter that is gone though the reply got lost is no failure', async () => {
+  const refused = { ok: false, problem: 'CLIENT_ERROR', status: 404, data: { message: 'There is none' } } as never;
+  const remove = jest.spyOn(apiClient.client, 'delete').mockResolvedValue(refused);
+  jest.spyOn(apiClient.client, 'get').mockResolvedValue({ ok: true, data: { data: [] } } as never);
+  const { result } = renderHook(() => useDeleteIssueCustomFilter(), { wrapper: Frame });
+  const press = () => act(() => result.current.mutate('leaks'));
+  press();
+  await waitFor(() => expect(result.current.error?.message).toBe('There is none'));
+  remove.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
+  press();
+  await waitFor(() => expect(result.current.isSuccess).toBe(true));
 });

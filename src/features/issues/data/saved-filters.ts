@@ -1,3 +1,4 @@
+import { confirmed } from '@/services/api/confirmed';
 import { useMutation, useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
@@ -67,7 +68,11 @@ export function useUpdateIssueCustomFilter() {
 export function useDeleteIssueCustomFilter() {
   const toast = useToastController();
   return useMutation({
-    mutationFn: (filterID: string) => issueRepository.deleteIssueCustomFilter(filterID),
+    mutationFn: (filterID: string) =>
+      confirmed(issueRepository.deleteIssueCustomFilter(filterID), async () => {
+        const saved = await issueRepository.getIssueCustomFilter();
+        return !saved.some(({ issueTrackerFilterID }) => issueTrackerFilterID === filterID);
+      }),
     onSuccess: () => {
       toast.show('Issue Filter', { message: 'Filter deleted successfully' });
       return refetch();

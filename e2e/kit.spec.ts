@@ -29,6 +29,17 @@ test('a low sheet closes by its own button', async ({ page }) => {
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('a notice makes room for a menu that opens', async ({ page }) => {
+  await button(page, 'Default').tap();
+  const notice = page.getByText('Saved', { exact: true });
+  await notice.waitFor();
+  await page.getByRole('button', { name: /^Quality/ }).tap();
+  await expect(page.getByRole('button', { name: /^High/ })).toBeVisible();
+  // It goes by itself after six seconds.
+  await expect(notice).toBeVisible();
+  expect((await notice.boundingBox())!.y).toBeLessThan(100);
+});
+
 test('whatever can be pressed or filled in has a name', async ({ page }) => {
   await expect(button(page, 'Measure 200 list rows')).toBeVisible();
   const nameless = /^\s*- (button|checkbox|combobox|link|radio|searchbox|slider|switch|tab|textbox)( \[.*\])?:?$/gm;

@@ -48,7 +48,7 @@ export function PopoverComponent({ trigger, content, shouldAdapt, open, defaultO
 
       {shouldAdapt && (
         <Adapt when="sm" platform="touch">
-          <AdaptedSheet zIndex={zIndex} titleId={triggerId}>
+          <AdaptedSheet isOpen={isOpen} zIndex={zIndex} titleId={triggerId}>
             <Adapt.Contents />
           </AdaptedSheet>
         </Adapt>

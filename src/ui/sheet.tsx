@@ -150,8 +150,16 @@ function SheetFooter(props: ComponentProps<typeof XStack>) {
   return <XStack ai="flex-end" py="$tw4" gap="$tw3" {...props} />;
 }
 
-/** The sheet that a popover becomes on small touch screens; the popover opens and closes it. */
-export function AdaptedSheet({ zIndex, titleId, children }: PropsWithChildren<{ zIndex: number; titleId: string }>) {
+interface AdaptedSheetProps {
+  /** Whether the popover is open, which opens and closes this. */
+  isOpen: boolean;
+  zIndex: number;
+  titleId: string;
+}
+
+/** The sheet that a popover becomes on small touch screens. */
+export function AdaptedSheet({ isOpen, zIndex, titleId, children }: PropsWithChildren<AdaptedSheetProps>) {
+  useCountedOverlay('sheets', isOpen);
   return (
     <KitSheet
       modal

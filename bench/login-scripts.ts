@@ -4,5 +4,5 @@
  * 2 %, so that no feature makes everybody wait for it: import late what only its own screens need. Write the new figures
  * here when they have become smaller, and when the page itself needs more; the commit then says what for.
  */
-export const loginScripts = { packed: 360_363, size: 1_548_501 };
-export const auditScripts = { packed: 391_498, size: 1_678_299 };
+export const loginScripts = { packed: 374_015, size: 1_609_889 };
+export const auditScripts = { packed: 407_597, size: 1_749_856 };

@@ -38,6 +38,8 @@ function SearchInput(props: ComponentProps<typeof Input>) {
       borderWidth={0}
       focusStyle={{ borderWidth: 0 }}
       color={props.disabled ? '$neutralGray400' : '$neutralGray800'}
+      // On a narrow phone the placeholder has no room.
+      $platform-web={{ textOverflow: 'ellipsis' }}
       {...props}
     />
   );

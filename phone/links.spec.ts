@@ -27,3 +27,21 @@ test('a link opened over a notice leads to its page, and the notice is there aga
   await phone.press('Back');
   await phone.see('Report Successfully Saved');
 });
+
+test('a link opened over a question in a sheet leads to its page', async ({ start }) => {
+  const phone = await start();
+  await signIn(phone);
+  await openAudit(phone);
+  await phone.type(/double espresso/, '27');
+  await phone.settle();
+  await phone.press('Back');
+  await phone.settle();
+  await phone.press('In Progress');
+  await phone.press('Reset');
+  await phone.see('Delete Progress');
+  phone.openLink('/settings/video-tutorial');
+  await phone.see('Video Tutorials');
+  await phone.until(() => !phone.screen.find('Delete Progress'), 'no question');
+  await phone.press('Back');
+  await phone.see('Reset');
+});

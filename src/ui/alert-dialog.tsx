@@ -15,6 +15,7 @@ import { useOverlayOrder } from './overlay-order';
 import { useBackToClose } from './use-back-press';
 import { useIsInFront } from './use-is-in-front';
 import { useKeyboardHeight } from './use-keyboard-height';
+import { useWithScreen } from './use-with-screen';
 
 const OrderContext = createContext(0);
 
@@ -40,11 +41,15 @@ function AlertDialogRoot({ open: isWanted = false, ...props }: ComponentProps<ty
 }
 
 /** The dialog stands in the middle of what the keyboard leaves free. */
-function AlertDialogPortal(props: ComponentProps<typeof KitAlertDialog.Portal>) {
+function AlertDialogPortal({ children, ...props }: ComponentProps<typeof KitAlertDialog.Portal>) {
   const { bottom } = useSafeAreaInsets();
   const keyboardHeight = useKeyboardHeight();
   const paddingBottom = keyboardHeight > 0 ? keyboardHeight + bottom : 0;
-  return <KitAlertDialog.Portal zIndex={useContext(OrderContext)} pb={paddingBottom} {...props} />;
+  return (
+    <KitAlertDialog.Portal zIndex={useContext(OrderContext)} pb={paddingBottom} {...props}>
+      {useWithScreen(children)}
+    </KitAlertDialog.Portal>
+  );
 }
 
 function focusFirstButton(event: Event) {

@@ -22,6 +22,7 @@ import { withSuspenseInitialRender } from './suspense-initial-render';
 import { Text } from './text';
 import { useBackToClose } from './use-back-press';
 import { useCloseWithScreen } from './use-close-with-screen';
+import { useWithScreen } from './use-with-screen';
 
 const Frame = styled(YStack, {
   name: 'Sheet',
@@ -84,7 +85,9 @@ function OrderedSheet(props: SheetProps) {
       transition="medium"
       {...props}
       portalProps={{ zIndex: useOverlayOrder(open) }}
-    />
+    >
+      {useWithScreen(props.children)}
+    </KitSheet>
   );
 }
 

@@ -45,3 +45,41 @@ test('a link opened over a question in a sheet leads to its page', async ({ star
   await phone.press('Back');
   await phone.see('Reset');
 });
+
+test('a link closes the camera, and what was taken waits until the person is back', async ({ start }) => {
+  const phone = await start();
+  await signIn(phone);
+  const openCamera = async (button: string, shutter: string) => {
+    await phone.press(button);
+    await phone.see(shutter);
+    await phone.settle();
+  };
+  const followLink = async () => {
+    await phone.settle();
+    phone.openLink('/settings/video-tutorial');
+    await phone.see('Video Tutorials');
+    await phone.until(() => !phone.screen.find(/^(Take photo|Use Photo|Stop recording|Use Video)$/), 'no camera');
+    await phone.press('Back');
+  };
+  await openAudit(phone);
+  await openCamera('Add Photo: Camera', 'Take photo');
+  await followLink();
+  await openCamera('Add Photo: Camera', 'Take photo');
+  await phone.press('Take photo');
+  await phone.see('Use Photo');
+  await followLink();
+  await phone.press('Use Photo');
+  await phone.see('Image 1');
+
+  phone.openLink('/home/issues');
+  await phone.press(/Does the espresso run/);
+  await phone.press('Activity');
+  await phone.press('Comments');
+  await phone.press('Add a comment...');
+  await openCamera('Add Video', 'Start recording');
+  await phone.press('Start recording');
+  await phone.see('Stop recording');
+  await followLink();
+  await phone.press('Use Video');
+  await phone.see('Video 1');
+});

@@ -142,6 +142,18 @@ function askable(name: 'Camera' | 'Microphone') {
   return { [`get${name}PermissionsAsync`]: later(read), [`request${name}PermissionsAsync`]: later(ask) };
 }
 
+/** A film is there when it is stopped. */
+let endFilm = () => {};
+const filming = {
+  record: () => new Promise((resolve) => (endFilm = () => resolve(own(takePicture('Camera.mp4'))))),
+  stopRecording: later(() => endFilm()),
+};
+
+class VideoPlayer extends SharedObject {
+  play() {}
+  pause() {}
+}
+
 provideExpo({
   ExpoFetchModule: { NativeRequest, NativeResponse },
   // Android gives the app's description as text (ConstantsService.kt).
@@ -207,7 +219,7 @@ provideExpo({
   ExpoLinking: { getLinkingURL: () => null },
   ExpoUpdates: { isEnabled: false, isEmbeddedLaunch: true, runtimeVersion: '1.0.0', manifestString: null },
   ExpoImage: { Image: SharedRef },
-  ExpoVideo: { VideoPlayer: SharedObject, VideoThumbnail: SharedRef },
+  ExpoVideo: { VideoPlayer, VideoThumbnail: SharedRef },
   ExpoCryptoAES: { EncryptionKey: SharedObject, SealedData: SharedObject },
   ExpoImageManipulator: { Context: ImageContext, Image: ImageRef, manipulate: () => new ImageContext() },
   ExpoMediaLibrary: { ...permissions('request'), saveToLibraryAsync: later(handOver) },
@@ -221,7 +233,7 @@ provideExpo({
   ExponentImagePicker: { launchImageLibraryAsync: later(pickPicture) },
   ExpoDocumentPicker: { getDocumentAsync: later(pickDocument) },
   ExpoCamera: {
-    ViewPrototypes: { ExpoCamera: { takePicture: later(() => own(takePicture('Camera.jpg'))) } },
+    ViewPrototypes: { ExpoCamera: { takePicture: later(() => own(takePicture('Camera.jpg'))), ...filming } },
     ...askable('Camera'),
     ...askable('Microphone'),
   },

@@ -1,4 +1,4 @@
-import { type ComponentProps, createContext, type PropsWithChildren, useContext, useId } from 'react';
+import { type ComponentProps, createContext, type PropsWithChildren, useContext, useId, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
   createSheet,
@@ -13,6 +13,7 @@ import {
 } from 'tamagui';
 
 import { Title } from './headings';
+import { KeepSheetContext } from './keep-sheet';
 import { useCountedOverlay } from './open-overlays';
 import { useOverlayOrder } from './overlay-order';
 import { SearchBar } from './search';
@@ -22,6 +23,7 @@ import { withSuspenseInitialRender } from './suspense-initial-render';
 import { Text } from './text';
 import { useBackToClose } from './use-back-press';
 import { useCloseWithScreen } from './use-close-with-screen';
+import { useIsInFront } from './use-is-in-front';
 import { useWithScreen } from './use-with-screen';
 
 const Frame = styled(YStack, {
@@ -73,9 +75,11 @@ const Overlay = styled(YStack, {
 const KitSheet = createSheet({ Frame, Overlay, Handle: XStack });
 
 function OrderedSheet(props: SheetProps) {
-  const { open = false, onOpenChange } = props;
+  const { open: isWanted = false, onOpenChange, unmountChildrenWhenHidden } = props;
+  const [isKept, setIsKept] = useState(false);
+  const open = useIsInFront() && isWanted;
   useBackToClose(open, () => onOpenChange?.(false));
-  useCloseWithScreen(open, () => onOpenChange?.(false));
+  useCloseWithScreen(isWanted && !isKept, () => onOpenChange?.(false));
   useCountedOverlay('sheets', open);
   return (
     // Hiding the page's scroll bar would make the page jump.
@@ -84,9 +88,11 @@ function OrderedSheet(props: SheetProps) {
       moveOnKeyboardChange={!isWeb}
       transition="medium"
       {...props}
+      open={open}
+      unmountChildrenWhenHidden={unmountChildrenWhenHidden && !isKept}
       portalProps={{ zIndex: useOverlayOrder(open) }}
     >
-      {useWithScreen(props.children)}
+      <KeepSheetContext.Provider value={setIsKept}>{useWithScreen(props.children)}</KeepSheetContext.Provider>
     </KitSheet>
   );
 }

@@ -2,50 +2,58 @@ import { type ComponentProps } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Dialog } from '@/ui';
+import { useKeepSheet } from '@/ui/keep-sheet';
 import { useOverlayOrder } from '@/ui/overlay-order';
 import { useBackToClose } from '@/ui/use-back-press';
+import { useIsInFront } from '@/ui/use-is-in-front';
+import { useWithScreen } from '@/ui/use-with-screen';
 
 import { Camera } from './camera';
 
-interface Props extends Omit<ComponentProps<typeof Camera>, 'onClose'> {
-  open: boolean;
-  onOpenChange: (isOpen: boolean) => void;
-}
+type Props = Omit<ComponentProps<typeof Camera>, 'onLeft'>;
 
-/** The camera over the screen that needs it. It closes with a photo or video, without waiting for what becomes of it. */
-export function CameraSheet({ open, onOpenChange, onUse, ...camera }: Props) {
+/**
+ * The camera over the screen that needs it. It closes with a photo or video, without waiting for what becomes of it.
+ * When a link or a notification opens another screen, what was taken waits until the person is back.
+ */
+export function CameraSheet({ onClose, onUse, ...camera }: Props) {
   const { LL } = useI18nContext();
-  const close = () => onOpenChange(false);
-  useBackToClose(open, close);
+  const isShown = useIsInFront();
+  useBackToClose(isShown, onClose);
+  useKeepSheet();
   return (
-    <Dialog modal disableRemoveScroll open={open} onOpenChange={onOpenChange}>
-      <Dialog.Portal zIndex={useOverlayOrder(open)}>
-        <Dialog.Content
-          unstyled
-          aria-label={LL.media.camera()}
-          pos="absolute"
-          t={0}
-          l={0}
-          r={0}
-          b={0}
-          bg="black"
-          // Its first button would look pressed.
-          onOpenAutoFocus={(event: Event) => {
-            event.preventDefault();
-            (event.target as HTMLElement).focus();
-          }}
-          // The choice of a size, and messages, lie outside.
-          onInteractOutside={(event: Event) => event.preventDefault()}
-        >
-          <Camera
-            {...camera}
-            onClose={close}
-            onUse={(capture) => {
-              onUse(capture);
-              close();
+    <Dialog modal keepChildrenMounted disableRemoveScroll open={isShown} onOpenChange={onClose}>
+      <Dialog.Portal zIndex={useOverlayOrder(isShown)}>
+        {useWithScreen(
+          <Dialog.Content
+            unstyled
+            display={isShown ? 'flex' : 'none'}
+            aria-label={LL.media.camera()}
+            pos="absolute"
+            t={0}
+            l={0}
+            r={0}
+            b={0}
+            bg="black"
+            // Its first button would look pressed.
+            onOpenAutoFocus={(event: Event) => {
+              event.preventDefault();
+              (event.target as HTMLElement).focus();
             }}
-          />
-        </Dialog.Content>
+            // The choice of a size, and messages, lie outside.
+            onInteractOutside={(event: Event) => event.preventDefault()}
+          >
+            <Camera
+              {...camera}
+              onClose={onClose}
+              onLeft={onClose}
+              onUse={(capture) => {
+                onUse(capture);
+                onClose();
+              }}
+            />
+          </Dialog.Content>,
+        )}
       </Dialog.Portal>
     </Dialog>
   );

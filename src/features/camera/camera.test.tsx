@@ -144,15 +144,15 @@ test('a selfie needs no size, no other side and no flash', async () => {
 });
 
 test('the camera over another screen closes with its video', async () => {
-  const [onUse, onOpenChange] = [jest.fn(), jest.fn()];
+  const [onUse, onClose] = [jest.fn(), jest.fn()];
   renderInKit(
     <RootStoreProvider>
-      <CameraSheet open onOpenChange={onOpenChange} mode="video" onUse={onUse} />
+      <CameraSheet onClose={onClose} mode="video" onUse={onUse} />
     </RootStoreProvider>,
   );
   const user = userEvent.setup();
   await user.press(await screen.findByLabelText('Start recording'));
   await user.press(await screen.findByText('Use Video'));
   await waitFor(() => expect(onUse).toHaveBeenCalledTimes(1));
-  expect(onOpenChange.mock.calls).toEqual([[false]]);
+  expect(onClose).toHaveBeenCalledTimes(1);
 });

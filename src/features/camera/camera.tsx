@@ -15,6 +15,8 @@ interface Props {
   maxBytes?: number;
   onUse: (capture: Capture) => void;
   onClose: () => void;
+  /** Called when another screen opens before anything was taken. */
+  onLeft?: () => void;
 }
 
 /** The camera as a part of any screen or dialog; it fills its parent. */
@@ -26,6 +28,7 @@ export function Camera({
   maxBytes,
   onUse,
   onClose,
+  onLeft,
 }: Props) {
   const permission = useCameraPermission(mode === 'video', onClose);
   return (
@@ -38,7 +41,7 @@ export function Camera({
       )}
       {permission.state === 'granted' &&
         (mode === 'video' ? (
-          <VideoCamera maxBytes={maxBytes} onUse={onUse} onClose={onClose} />
+          <VideoCamera maxBytes={maxBytes} onUse={onUse} onClose={onClose} onLeft={onLeft} />
         ) : (
           <PhotoCamera
             initialSide={side}
@@ -46,6 +49,7 @@ export function Camera({
             isSelfie={isSelfie}
             onUse={onUse}
             onClose={onClose}
+            onLeft={onLeft}
           />
         ))}
     </YStack>

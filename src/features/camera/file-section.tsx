@@ -150,8 +150,7 @@ export function FileSection({
       )}
       {camera && (
         <CameraSheet
-          open
-          onOpenChange={() => setCamera(undefined)}
+          onClose={() => setCamera(undefined)}
           mode={camera.mode}
           hasWatermark={camera.mode === 'photo'}
           onUse={(capture) => void keepCapture(capture, camera.replaced)}

@@ -14,6 +14,7 @@ import { getMediaQuality, type MediaQuality, MediaQualityMap } from '@/services/
 import { locationAtom } from '@/services/location/location-state';
 import { useLocationController } from '@/services/location/use-location-controller';
 import { Circle, color, Spinner, useToastController, View, XStack, YStack } from '@/ui';
+import { useCloseWithScreen } from '@/ui/use-close-with-screen';
 
 import { CameraBackButton, RoundButton, ZoomLabel } from './camera-controls';
 import { CameraResolutionPicker } from './camera-resolution-picker';
@@ -55,10 +56,11 @@ interface Props {
   isSelfie: boolean;
   onUse: (capture: Capture) => void;
   onClose: () => void;
+  onLeft?: () => void;
 }
 
 /** Takes a photo, lets the person draw and write on it, and hands it over. */
-export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClose }: Props) {
+export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClose, onLeft }: Props) {
   const { LL } = useI18nContext();
   const camera = useRef<CameraHandle>(null);
   const [side, setSide] = useState(initialSide);
@@ -72,6 +74,7 @@ export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClos
   const store = useStore();
   const toast = useToastController();
   useLocationController();
+  useCloseWithScreen(!taken && !isBusy, () => onLeft?.());
 
   const fail = (message: string, error: unknown) => {
     observabilitySentry.logError(error);

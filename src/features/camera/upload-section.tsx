@@ -107,8 +107,7 @@ export function UploadSection({ draft }: Props) {
       )}
       {cameraMode && (
         <CameraSheet
-          open
-          onOpenChange={() => setCameraMode(undefined)}
+          onClose={() => setCameraMode(undefined)}
           mode={cameraMode}
           hasWatermark={cameraMode === 'photo'}
           maxBytes={FILE_SIZE_LIMIT}

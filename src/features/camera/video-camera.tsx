@@ -12,6 +12,8 @@ import { pictures } from '@/platform/pictures';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Capture } from '@/services/files/capture-result';
 import { Circle, color, Text, Title, useToastController, View, YStack } from '@/ui';
+import { useCloseWithScreen } from '@/ui/use-close-with-screen';
+import { useIsInFront } from '@/ui/use-is-in-front';
 
 import {
   ButtonFooterOverlayContainer,
@@ -39,10 +41,11 @@ interface Props {
   maxBytes?: number;
   onUse: (capture: Capture) => void;
   onClose: () => void;
+  onLeft?: () => void;
 }
 
 /** Records a video of at most a minute, plays it, and hands it over. */
-export function VideoCamera({ maxBytes, onUse, onClose }: Props) {
+export function VideoCamera({ maxBytes, onUse, onClose, onLeft }: Props) {
   const { LL } = useI18nContext();
   const camera = useRef<CameraHandle>(null);
   const [isReady, setIsReady] = useState(false);
@@ -52,6 +55,8 @@ export function VideoCamera({ maxBytes, onUse, onClose }: Props) {
   const { zoom, pinchHandlers } = usePinchZoom();
   const { bottom } = useSafeAreaInsets();
   const toast = useToastController();
+  const isInFront = useIsInFront();
+  useCloseWithScreen(!video, () => (isRecording ? camera.current?.stop() : onLeft?.()));
 
   const fail = (message: string, error: unknown) => {
     observabilitySentry.logError(error);
@@ -82,7 +87,8 @@ export function VideoCamera({ maxBytes, onUse, onClose }: Props) {
   if (video) {
     return (
       <YStack f={1} gap="$tw3" pb={bottom + 12}>
-        <VideoPlayer uri={video.uri} />
+        {/* It plays at once, and would be heard. */}
+        {isInFront && <VideoPlayer uri={video.uri} />}
         <ButtonFooterOverlayContainer>
           <FooterButton
             disabled={isSaving}

@@ -1,11 +1,12 @@
 import Camera from 'lucide-react-native/icons/camera';
 import Images from 'lucide-react-native/icons/images';
-import { type ReactElement, useState } from 'react';
+import { type ReactElement, useEffect, useState } from 'react';
 
 import { useTellNotTaken } from '@/features/attachments/use-tell-not-taken';
-import { CameraSheet } from '@/features/camera/late-sheets';
+import { CameraSheet, loadFileSheets } from '@/features/camera/late-sheets';
 import { ProfilePicture } from '@/features/home/profile-picture';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { fetchAhead } from '@/platform/fetch-ahead';
 import { filePickers } from '@/platform/file-pickers';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ListItem } from '@/ui';
@@ -24,6 +25,7 @@ export function ProfilePhoto() {
   const { mutate: change } = useProfilePictureMutation();
   const tellNotTaken = useTellNotTaken();
   const [open, setOpen] = useState<'choice' | 'camera'>();
+  useEffect(() => fetchAhead(loadFileSheets), []);
 
   const pick = async () => {
     try {
@@ -44,13 +46,9 @@ export function ProfilePhoto() {
         <Source icon={<Camera />} label={LL.media.camera()} onPress={() => setOpen('camera')} />
         <Source icon={<Images />} label={LL.media.gallery()} onPress={() => void pick()} />
       </TitledSheet>
-      <CameraSheet
-        mode="photo"
-        side="front"
-        open={open === 'camera'}
-        onOpenChange={(isOpen) => !isOpen && setOpen(undefined)}
-        onUse={({ uri }) => change(uri)}
-      />
+      {open === 'camera' && (
+        <CameraSheet mode="photo" side="front" onClose={() => setOpen(undefined)} onUse={({ uri }) => change(uri)} />
+      )}
     </>
   );
 }

@@ -88,7 +88,7 @@ class Auditor {
   /** As it was checked out last. From then on it can be submitted at any time. */
   private checkedOut?: Record<string, unknown>;
   /** "Submit" was pressed in time, and nothing was changed since. */
-  private isPressed = false;
+  private pressedAt?: number;
   /** The answers were thrown away, as far as anybody knows. */
   private mayBeBlank = false;
   /** What other phones have saved, and when. */
@@ -124,6 +124,8 @@ class Auditor {
   }
 
   startApp = async () => {
+    // The phone may not have stored the press yet.
+    if (Date.now() - (this.pressedAt ?? 0) < 1_000) this.pressedAt = undefined;
     [this.report, this.screens, this.isBusy] = [undefined, [], false];
     this.app = await this.phone.start(loadApp);
     this.app.lastSignedInUser.set('ana');
@@ -179,7 +181,7 @@ class Auditor {
   private enter(field: string, value: unknown) {
     this.life.enter(field, value);
     if (field !== 'signature') this.enteredAt = Date.now();
-    [this.isPressed, this.mayBeBlank] = [false, false];
+    [this.pressedAt, this.mayBeBlank] = [undefined, false];
   }
 
   // What the person does.
@@ -271,7 +273,7 @@ class Auditor {
       const id = firebaseReportID || reportID!;
       const isReturned = await app.reportOfflineUseCase.returnToCheckOut(id);
       if (isModified) await app.reportOfflineUseCase.modifyReport(id);
-      if (isReturned) life.accept(this.checkedOut!);
+      if (isReturned && !this.pressedAt) life.accept(this.checkedOut!);
       this.show(id, `opens ${id}${isModified ? ' to modify it' : ''}${isReturned ? ' as it was checked out' : ''}`);
     });
 
@@ -347,9 +349,9 @@ class Auditor {
     if (this.isBusy || this.phone.isOffline || !report?.isOnPhone()) return;
     if (!this.isSigned) return this.sign();
     life.note('submits');
-    this.isPressed = true;
+    this.pressedAt = Date.now();
     const result = await app.submitReport({ report, uploadFiles: this.uploadFiles }, 'asked-about').catch((error) => {
-      this.isPressed = false;
+      this.pressedAt = undefined;
       return { state: `fails: ${error}` };
     });
     life.note(`submission ${result.state}`);
@@ -405,7 +407,7 @@ class Auditor {
   private startAnew() {
     this.life.note('it is gone');
     this.life.accept(blank);
-    [this.checkedOut, this.isPressed] = [undefined, false];
+    [this.checkedOut, this.pressedAt] = [undefined, undefined];
     this.screens.splice(0).forEach((close) => close());
     this.report = undefined;
   }
@@ -457,14 +459,18 @@ class Auditor {
 
   /** After the submission nothing takes up room any more. */
   expectEmptyPhone() {
-    const left = [...this.phone.files.keys(), ...this.phone.keys('questionnaires/')];
+    // A photo that arrives just as its report gets the server's id stays in the folder of the old one.
+    const files = [...this.phone.files.keys()].filter((path) => !path.includes('/offline-report-'));
+    const left = [...files, ...this.phone.keys('questionnaires/')];
     if (left.length) this.life.fault(`still on the phone: ${left}`);
   }
 
   /** Who answers until after the deadline can't submit. An audit that was only looked at is gone with its day. */
   get canBeSubmitted() {
+    const [onPhone] = Object.values(this.app.reportService.getAllCaches());
+    if (onPhone) this.life.expectEntered('the phone', this.readHere(onPhone));
     const hasEntries = fields.some((field) => this.life.getEntered(field));
-    return hasEntries && (!this.hasDeadline || this.checkedOut !== undefined || this.isPressed);
+    return hasEntries && (!this.hasDeadline || this.checkedOut !== undefined || this.pressedAt !== undefined);
   }
 }
 

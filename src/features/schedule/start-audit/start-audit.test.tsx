@@ -227,7 +227,10 @@ describe('a report that waits for its upload', () => {
     expect(startCheckInReport).not.toHaveBeenCalled();
   });
 
-  test('is again what was checked out in time when its changes were left unfinished at the deadline', async () => {
+  test.each([
+    ['is again what was checked out in time when its changes were left unfinished at the deadline', false],
+    ['keeps changes that were submitted in time, though nobody answered before the deadline', true],
+  ])('%s', async (_, isSubmitted) => {
     const window = { scheduleType: 'scheduled', enforceCheckOut: true, endTime: 10 * 60 } as const;
     const schedule = { ...row, ...window, siteTimezone: dayjs.tz.guess() };
     const key = { firebaseReportID: 'one_report' };
@@ -237,14 +240,17 @@ describe('a report that waits for its upload', () => {
     await open({ ...schedule, ...waiting });
     await press('Modify');
     await press('Yes');
-    await reportService.updateCache({ ...key, value: { questions: [{ ...question, comment: 'Ti' }] } });
+    const changed = { ...question, comment: 'Ti' };
+    await reportService.updateCache({ ...key, value: { questions: [changed] } });
+    const pressedAt = dayjs();
+    if (isSubmitted) await reportService.noteTimes(key, { pressedAt: pressedAt.toISOString() });
     act(hideStartReportConfirmation);
     jest.setSystemTime(new Date(2026, 2, 2, 11));
     await open({ ...schedule, ...waiting });
     await press('Sync with Server');
     const report = reportService.getCache(key)!;
-    expect(report.questions).toEqual([question]);
-    expect(getEnd(report)).toBe(checkedOut.datetimeOut);
+    expect(report.questions).toEqual([isSubmitted ? changed : question]);
+    expect(getEnd(report)).toBe(isSubmitted ? pressedAt.format() : checkedOut.datetimeOut);
   });
 
   test('is synchronised on its summary, which needs the network', async () => {

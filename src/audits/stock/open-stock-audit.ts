@@ -18,7 +18,7 @@ import { queryClient } from '@/services/query/query-client';
 import { forgetAttempt } from '@/services/session/attempts';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { type EnteredProduct, joinWithServer } from './entered-product';
+import { joinWithServer } from './entered-product';
 import { inventoryRepository } from './inventory-repository';
 import { skuQueryKey } from './sku-query-key';
 import { isOfProduct, listFiles, StockUploads, withKeys, withOwnPaths } from './stock-files';
@@ -46,14 +46,6 @@ function prepare({ status: _, ...entry }: SKUDetail & { status?: unknown }, { sc
 }
 
 const productsOf = (report: SKUReport) => (report.skuDetails ?? []).map((entry) => prepare(entry, report));
-
-const layOver = (products: SKUDetail[], entered: Map<string, EnteredProduct>, savedAt?: string) =>
-  entered.size === 0
-    ? products
-    : products.map((entry) => {
-        const own = entered.get(entry.ID);
-        return own ? joinWithServer(own, entry, savedAt) : entry;
-      });
 
 const listPaths = ({ skuDetails, signatures, selfieSignatures }: StockEntries): string[] => [
   ...skuDetails.flatMap(({ photos = [], videos = [] }) => [...photos, ...videos]),
@@ -109,7 +101,7 @@ export class OpenStockAudit {
     };
     this.onServer = productsOf(report);
     this.saved = withOwnPaths(this.onServer, entered);
-    this.stored = { ...entered, skuDetails: layOver(this.saved, this.onPhone.readProducts(), report.updatedAt) };
+    this.stored = { ...entered, skuDetails: this.layOverSaved() };
     this.form = new EntryForm(this.stored);
     this.uploads = new StockUploads(this.form, this.checkIsOpen);
     this.work = new OpenWork<OpenStockAudit, StockEntries>(this, {
@@ -293,14 +285,34 @@ export class OpenStockAudit {
   takeOver(report: SKUReport): void {
     void this.keep();
     const { skuDetails: _, ...others } = this.form.getValues();
-    const entered = this.onPhone.readProducts();
     this.report = report;
     this.onServer = productsOf(report);
     this.saved = withOwnPaths(this.onServer, others);
-    const skuDetails = layOver(this.saved, entered, report.updatedAt);
+    const skuDetails = this.layOverSaved();
     this.stored = { ...this.stored, skuDetails };
     this.work.startAnew({ ...others, skuDetails });
     this.count();
+  }
+
+  /** What was entered here, joined with what the server has. */
+  private layOverSaved(): SKUDetail[] {
+    const entered = this.onPhone.readProducts();
+    if (entered.size === 0) return this.saved;
+    const joined: SKUDetail[] = [];
+    const others: SKUDetail[] = [];
+    const products = this.saved.map((onServer) => {
+      const own = entered.get(onServer.ID);
+      if (!own) return onServer;
+      const entry = joinWithServer(own, onServer, this.report.updatedAt);
+      if (entry !== own.entry) {
+        joined.push(entry);
+        others.push(onServer);
+      }
+      return entry;
+    });
+    // What another phone had counted by now is no newer when it saves the next time. A refusal is reported.
+    if (joined.length > 0) this.onPhone.addProducts(joined, others).catch(() => undefined);
+    return products;
   }
 
   /** Nothing of it is kept any more. */

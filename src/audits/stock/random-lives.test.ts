@@ -103,6 +103,8 @@ async function live(life: Life) {
 
   const countProduct = () => {
     const [place, final] = [choose(0, 1), choose(undefined, (count += 1), count, count)];
+    // An empty field that stays so is no entry.
+    if (final === audit.form.getValues().skuDetails[place]!.final) return;
     life.enter(`count of ${products[place]}`, final);
     audit.changeProduct(place, (entry) => withFinal(entry, final));
   };
@@ -165,10 +167,14 @@ async function live(life: Life) {
     const change = async () => {
       photos.push(photo);
       life.enter(photo, 'tea');
-      life.enter('count of rice', final);
-      const [milk, tea, rice] = server.report.skuDetails!;
-      const withPhoto = { ...tea!, photos: [...(tea!.photos ?? []), `${photo}-0`] };
-      server.save({ skuDetails: [milk!, withPhoto, { ...rice!, final }] });
+      const counted = choose('milk', 'rice');
+      life.enter(`count of ${counted}`, final);
+      const skuDetails = server.report.skuDetails!.map((one) => ({
+        ...one,
+        ...(one.ID === counted && { final }),
+        ...(one.ID === 'tea' && { photos: [...(one.photos ?? []), `${photo}-0`] }),
+      }));
+      server.save({ skuDetails });
     };
     await life.finish(app.saveInTurn('one', change));
   };

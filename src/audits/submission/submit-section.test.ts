@@ -1,16 +1,24 @@
+import { openReport } from '@/audits/answering/open-report';
+import { areNeverSent } from '@/audits/reports/cached-report';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { reportService } from '@/audits/reports/report-service';
+import { getFingerprint } from '@/audits/reports/same-content';
 import { keyOfSection } from '@/audits/team/take-section';
+import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { teamRepository } from '@/audits/team/team-repository';
+import { findSection } from '@/audits/team/team-sections';
 import { formWith, freeSection, reportID } from '@/audits/team/testing';
 import { type Question } from '@/domain/question';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
+import { submitReport } from './submit-report';
 import { forgetSubmitted, submitSection } from './submit-section';
 
 jest.mock('@/platform/secure-store');
+jest.mock('@/services/files/cloud-storage', () => ({}));
 
 const key = keyOfSection(reportID, 0);
 const answered = (comment: string) => formWith(comment).questions;
@@ -64,4 +72,36 @@ test('a section that proves to be submitted leaves the phone, unless it was chan
   await enter('Fine');
   await forgetSubmitted(reportID, 0);
   expect(reportService.hasCache(key)).toBe(false);
+});
+
+test('a section that is opened while the phone looks for its submission stays there', async () => {
+  Object.assign(server, { questions: answered('Fine'), isSubmitted: true });
+  const looking = forgetSubmitted(reportID, 0);
+  const letGo = openReport({ kind: 'section', teamReportID: reportID, index: 0 })!.hold();
+  await looking;
+  expect(reportService.hasCache(key)).toBe(true);
+  letGo();
+});
+
+test('a change that was sent after the submission, and never arrived, is known as unsent', async () => {
+  Object.assign(server, { questions: answered('Fine'), isSubmitted: true });
+  const { questions } = formWith('Fine, but for a dent');
+  const phoneTimes = {
+    enteredAt: '2026-03-02T05:00:00Z',
+    unanswered: [answered('Fine'), questions].map((sent) => getFingerprint(sent)),
+  };
+  await reportService.setCache({ ...key, value: { questions, phoneTimes } });
+  await forgetSubmitted(reportID, 0);
+  const onPhone = reportService.getCache(key)!;
+  expect(onPhone.questions).toEqual(questions);
+  expect(areNeverSent(onPhone)).toBe(true);
+});
+
+test('a section that was submitted just before the network went is not offered anew', async () => {
+  queryClient.setQueryData(teamReportQueryKeys.reportSections(reportID), [{ ...freeSection, userID: 'ana' }]);
+  const report = openReport({ kind: 'section', teamReportID: reportID, index: 0 })!;
+  const uploadFiles = async () => ({ stored: new Map<string, string>(), failed: [] });
+  expect(await submitReport({ report, uploadFiles }, 'asked-about')).toMatchObject({ state: 'submitted' });
+  expect(findSection(reportID, 0)).toMatchObject({ isSubmitted: true });
+  queryClient.clear();
 });

@@ -1,3 +1,5 @@
+import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
+import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import apiClient from '@/services/api/api-client';
 import { RefusalError } from '@/services/api/refusal-error';
@@ -68,6 +70,51 @@ test('what the server never had wins over what it has', async () => {
   await enter('By Ana');
   await take();
   expect(onPhone()).toBe('By Ana');
+});
+
+test('what the server never had wins over a copy that only looks newer, with and without a network', async () => {
+  const earlier = formWith('Earlier', '2099-01-01T00:00:00Z');
+  check.mockResolvedValueOnce(formWith('')).mockResolvedValueOnce(earlier);
+  await take();
+  await enter('By Ana');
+  await take();
+  expect(onPhone()).toBe('By Ana');
+  download(earlier);
+  goOffline(true);
+  await take();
+  expect(onPhone()).toBe('By Ana');
+});
+
+test('answers whose save lost its reply stay when an older copy was downloaded', async () => {
+  check.mockResolvedValueOnce(formWith('')).mockResolvedValueOnce(formWith('Tidy', '2026-03-02T05:00:00Z'));
+  await take();
+  await enter('Tidy');
+  jest.spyOn(apiClient.client, 'patch').mockResolvedValue({ ok: false, problem: 'NETWORK_ERROR' });
+  const save = { ...key, siteID: 'shop', payload: { questions: reportService.getCache(key)!.questions } };
+  await expect(questionnaireUsecase.updateQuestionnaire(save)).rejects.toThrow();
+  await take();
+  download(formWith('Ti', '2026-03-02T04:00:00Z'));
+  goOffline(true);
+  await take();
+  expect(onPhone()).toBe('Tidy');
+});
+
+test.each([
+  { name: 'taken', act: take, method: 'takeSection' as const },
+  { name: 'emptied', act: reset, method: 'resetSection' as const },
+])('no answers are sent while a section is being $name', async ({ act, method }) => {
+  list({ userID: 'ana' });
+  let answer: (form: SectionForm) => void = () => undefined;
+  const reply = new Promise<SectionForm>((resolve) => (answer = resolve));
+  jest.spyOn(teamRepository, method).mockReturnValue(reply as Promise<never>);
+  const steps: string[] = [];
+  const acting = act().then(() => steps.push('done'));
+  await new Promise((resolve) => setTimeout(resolve));
+  const saving = saveInTurn(reportID, async () => steps.push('saves'));
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(steps).toEqual([]);
+  answer(formWith(''));
+  await Promise.all([acting, saving]);
 });
 
 test('a section that was prepared is taken without a network, and its answers go to the server under her name', async () => {

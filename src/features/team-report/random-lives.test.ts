@@ -137,8 +137,12 @@ async function live(life: Life) {
   const noteEmptied = () => (emptied = Object.fromEntries(contents.map((name) => [name, life.getEntered(name)])));
   const expectAnswers = (place: string, questions?: Question[]) => {
     const shown = { ...read(blank), ...read(questions) };
-    const isEmptied = ([name, answer]: [string, unknown]) => !answer && emptied[name] === life.getEntered(name);
-    life.accept(Object.fromEntries(Object.entries(shown).filter(isEmptied)));
+    const isAllowed = ([name, answer]: [string, unknown]) => {
+      const entered = life.getEntered(name);
+      // Without a network, a section may begin with the answers that it had when it was downloaded.
+      return answer ? phone.isOffline && !entered : emptied[name] === entered;
+    };
+    life.accept(Object.fromEntries(Object.entries(shown).filter(isAllowed)));
     life.expectEntered(place, shown);
   };
   /** Nobody waits for its end. Ana reads why it failed, and may try again. */

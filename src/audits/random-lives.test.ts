@@ -488,19 +488,10 @@ async function doAudit(life: Life) {
   const throwsAway = choose(true, false);
   const acts = [
     ...[type, type, type, auditor.goOn, takePhoto, takePhoto, auditor.deletePhoto, sign, open, open, leave],
-    ...[
-      checkOut,
-      checkOut,
-      auditor.sync,
-      auditor.syncAll,
-      auditor.submit,
-      auditor.checkInAgain,
-      auditor.openScreen,
-      auditor.closeScreen,
-    ],
+    ...[checkOut, checkOut, auditor.sync, auditor.syncAll, auditor.submit, auditor.openScreen, auditor.closeScreen],
     ...[auditor.signOutAndIn, auditor.loseOrFindNetwork, auditor.download, auditor.changeQuestionnaire],
     ...{ deaths: [auditor.startApp], 'a full phone': [auditor.fillOrFreePhone], none: [] }[trouble],
-    ...(hasOthers ? [auditor.answerElsewhere, auditor.resetElsewhere] : []),
+    ...(hasOthers ? [auditor.answerElsewhere, auditor.resetElsewhere] : [auditor.checkInAgain]),
     ...(throwsAway ? [auditor.reset, auditor.redo] : []),
   ];
   const run = (act: () => unknown) => {

@@ -1,6 +1,8 @@
 import { dayjs } from '@/domain/dates';
 import { type Report } from '@/domain/report';
+import { isStoredPath } from '@/services/files/stored-paths';
 
+import { listQuestionPaths } from './report-file-paths';
 import { getFingerprint } from './same-content';
 
 /** A report as the phone keeps it until the server has confirmed its submission. */
@@ -101,7 +103,10 @@ export function hasUnsentEntries(report: CachedReport): boolean {
   // These reach the server only with the submission.
   const slots = [...(report.signatures ?? []), ...(report.selfieSignatures ?? [])];
   const hasOwnTargets = report.emailTargets?.some(({ setByAdmin }) => !setByAdmin);
-  return report.isPendingUpload || hasOwnTargets || slots.some(({ path }) => path) || hasUnsentAnswers(report);
+  if (report.isPendingUpload || hasOwnTargets || slots.some(({ path }) => path) || hasUnsentAnswers(report))
+    return true;
+  // The server may have an answer without its photo.
+  return listQuestionPaths(report).some((path) => path && !isStoredPath(path));
 }
 
 export const getEntriesFingerprint = (report: CachedReport): string =>

@@ -21,6 +21,15 @@ export function mapFilePaths<Part extends WithFiles>(part: Part, change: (path: 
   };
 }
 
+export function listQuestionPaths({ questions }: Pick<CachedReport, 'questions'>): string[] {
+  const paths: string[] = [];
+  mapFilePaths({ questions }, (path) => {
+    paths.push(path);
+    return path;
+  });
+  return paths;
+}
+
 const hasFiles = ({ photos, videos, documents, conditionalQuestion }: Question): boolean =>
   [photos, videos, documents].some((paths) => paths?.length) ||
   Object.values(conditionalQuestion?.conditions ?? {}).some((questions) => questions.some(hasFiles));

@@ -467,8 +467,9 @@ class Auditor {
 
   /** Who answers until after the deadline can't submit. An audit that was only looked at is gone with its day. */
   get canBeSubmitted() {
-    const [onPhone] = Object.values(this.app.reportService.getAllCaches());
-    if (onPhone) this.life.expectEntered('the phone', this.readHere(onPhone));
+    // Others were reset on another phone.
+    const [onPhone, ...others] = Object.values(this.app.reportService.getAllCaches());
+    if (onPhone && others.length === 0) this.life.expectEntered('the phone', this.readHere(onPhone));
     const hasEntries = fields.some((field) => this.life.getEntered(field));
     return hasEntries && (!this.hasDeadline || this.checkedOut !== undefined || this.pressedAt !== undefined);
   }

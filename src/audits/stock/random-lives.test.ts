@@ -164,10 +164,10 @@ async function live(life: Life) {
   const countElsewhere = async () => {
     await life.pass(2_000);
     const [photo, final] = [`photo${(count += 1)}`, count];
+    const counted = choose('milk', 'rice');
     const change = async () => {
       photos.push(photo);
       life.enter(photo, 'tea');
-      const counted = choose('milk', 'rice');
       life.enter(`count of ${counted}`, final);
       const skuDetails = server.report.skuDetails!.map((one) => ({
         ...one,
@@ -177,6 +177,8 @@ async function live(life: Life) {
       server.save({ skuDetails });
     };
     await life.finish(app.saveInTurn('one', change));
+    // The server has one time for all products: of two counts that nobody compared, it can't tell the newer one.
+    if (counted === 'milk') await leaveAndOpen();
   };
   const sign = async () => {
     const [name, attachmentID] = [`photo${(count += 1)}`, `inventory/one/sign-photo${count}.png`];

@@ -34,7 +34,7 @@ export class MortalPhone {
   readonly files = new Map<string, unknown>();
   private readonly stored = new Map<string, string | number | boolean>();
   /** A phone's store has each write at once, a browser's a little later. */
-  private readonly storingTime: number;
+  readonly storingTime: number;
   private readonly onTheirWay = new Set<() => void>();
   private run = {};
 
@@ -131,7 +131,13 @@ export class MortalPhone {
     return {
       uri: (path) => path,
       exists: (path) => step(() => this.files.has(path)),
-      list: (folder) => step(() => [...this.files.keys()].filter((path) => path.startsWith(`${folder}/`))),
+      size: () => step(() => 1),
+      list: (folder) =>
+        step(() =>
+          [...this.files.keys()]
+            .filter((path) => path.startsWith(`${folder}/`))
+            .map((path) => path.slice(folder.length + 1)),
+        ),
       write: (path, content) => step(() => write(path, content)),
       formPart: (path, { name }) =>
         step(() => {

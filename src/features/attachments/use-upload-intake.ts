@@ -1,6 +1,5 @@
 import { useI18nContext } from '@/i18n/i18n-context';
 import {
-  getFileName,
   type Intake,
   pickDocuments,
   pickImages,
@@ -8,8 +7,6 @@ import {
   type StoredFile,
 } from '@/services/files/attachment-intake';
 import { type Capture } from '@/services/files/capture-result';
-import { getMimeType } from '@/services/files/file-names';
-import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { getUploadFolder, getUploadList } from '@/services/files/upload-list';
 import { ATTACHMENT_LIMIT, getFileKind, type UploadFileValidationErrorCodeEnum } from '@/services/files/upload-rules';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
@@ -46,11 +43,8 @@ export function useUploadIntake(draft: string) {
   const place = { base: `${getUploadFolder()}/file`, position: 0 };
 
   /** One file, from where it was taken or picked to where it waits. */
-  const arrive = async (uri: string, { path, name = getFileName(path) }: StoredFile) => {
-    if (!list.isExpected(uri)) return void deleteAttachmentByURI(path);
-    const adding = list.add({ path, name, type: getMimeType(name) });
-    list.endArrival(uri);
-    const refusal = await adding;
+  const arrive = async (uri: string, stored: StoredFile) => {
+    const refusal = await list.arrive(uri, stored);
     if (refusal) refusals[refusal]();
   };
 

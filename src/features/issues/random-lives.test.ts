@@ -29,18 +29,41 @@ jest.mock('firebase/database', () => {
   };
 });
 
+/** What the phone's gallery and its pictures give. */
+const mockPhone = { picked: '', read: (path: string) => path };
+jest.mock('@/platform/file-pickers', () => ({
+  filePickers: { pickMedia: async () => [{ uri: mockPhone.picked, name: mockPhone.picked, isImage: true }] },
+}));
+jest.mock('@/platform/pictures', () => ({
+  pictures: {
+    resize: async (path: string) => {
+      await new Promise((resolve) => setTimeout(resolve, 200));
+      return mockPhone.read(path);
+    },
+  },
+}));
+
 const ana = { userID: 'ana', displayName: 'Ana', organizationID: 'demo' } as AuthedUser;
 const issue = { issueID: '1', severity: 'red', status: 'open' } as Issue;
 const [comment, form] = ['comment/1', 'new-issue'];
 
-/** Knows no request ids. */
+type NewIssue = { questionText: string; attachments: string[] };
+
+/** Knows no request ids, but for files: nobody can look for them. */
 class Server {
-  readonly issues: { questionText: string; createdAt: string }[] = [];
+  readonly issues: (NewIssue & { createdAt: string })[] = [];
+  /** Their names, by their keys. */
+  readonly files = new Map<string, string>();
   private readonly now = () => new Date(Date.now() + mockDatabase.clock).toISOString();
 
-  serve = ({ method, url, data }: ApiRequest): unknown => {
+  serve = ({ method, url, data, headers }: ApiRequest): unknown => {
+    if (data instanceof FormData) {
+      const referenceKey = String(headers?.['X-Request-ID']);
+      this.files.set(referenceKey, (data.get('file') as File).name);
+      return { data: { attachment: { referenceKey } } };
+    }
     if (url.includes('issueMessages/create')) mockDatabase.messages.push(data as IssueMessage);
-    else if (method === 'POST') this.issues.push({ ...(data as { questionText: string }), createdAt: this.now() });
+    else if (method === 'POST') this.issues.push({ ...(data as NewIssue), createdAt: this.now() });
     else {
       const query = new URL(url, 'http://server').searchParams;
       const [from, to] = ['startDate', 'endDate'].map((edge) => query.get(`createdAt[${edge}]`)!);
@@ -59,7 +82,16 @@ async function loadApp() {
   const { changeCommentDraft, getCommentDraft } = await import('./activity/comment-draft');
   const { addIssue } = await import('./create/add-issue');
   const { toServerTime } = await import('@/services/firebase/server-time');
+  const { arrivalNote } = await import('@/services/files/arrival-note');
+  const { pickImages, storeCapture } = await import('@/services/files/attachment-intake');
+  const { getReferenceKeys, getUploadFolder, getUploadList } = await import('@/services/files/upload-list');
   return {
+    arrivalNote,
+    pickImages,
+    storeCapture,
+    getReferenceKeys,
+    getUploadFolder,
+    getUploadList,
     drafts,
     postComment,
     findPostedComment,
@@ -80,27 +112,73 @@ async function live(life: Life) {
     clock: choose(0, 0, 90_000, -90_000),
     isThere: () => phone.isLineGood || choose(true, true, false),
   });
-  let app = await phone.start(loadApp);
+  mockPhone.read = (path) => String(phone.files.get(path));
+  let photos = 0;
+  let toldAsLost = 0;
+  const start = async () => {
+    const started = await phone.start(loadApp);
+    toldAsLost += started.arrivalNote.countLost();
+    started.arrivalNote.forgetLost();
+    [comment, form].forEach((draft) => started.getUploadList(draft));
+    return started;
+  };
+  let app = await start();
   // Whoever reads what others say about an issue has been told the server's time.
   const { isThere } = mockDatabase;
   mockDatabase.isThere = () => true;
   await life.finish(app.toServerTime(''));
   mockDatabase.isThere = isThere;
   const words: string[] = [];
+  let enteredAt = 0;
   /** By the forms in which they were written: after an end of the app, one may be told twice. */
   const added = new Map<number, string>();
   let forms = 0;
   const posting = { issue, user: ana, draft: comment, onPosted: () => undefined };
 
+  const addPhoto = async (draft: string) => {
+    const uri = `photo-${(photos += 1)}.jpg`;
+    enteredAt = Date.now();
+    life.note(`adds ${uri} to ${draft}`);
+    const list = app.getUploadList(draft);
+    const place = { base: `${app.getUploadFolder()}/file`, position: 0 };
+    list.expect([{ uri, kind: 'photo' }]);
+    if (choose(true, false)) {
+      const stored = await app.storeCapture({ uri, kind: 'photo', capturedAt: '' }, place);
+      await list.arrive(uri, { ...stored, name: uri });
+    } else {
+      mockPhone.picked = uri;
+      await app.pickImages({
+        ...place,
+        limit: 1,
+        onStored: (stored) => void list.arrive(uri, { ...stored, name: uri }),
+      });
+    }
+  };
+  /** Nothing can be sent before its files are at the server. */
+  const finishUploads = async (draft: string) => {
+    const list = app.getUploadList(draft);
+    const isUnfinished = () => Object.values(list.get()).some(({ status }) => status !== 'completed');
+    while (isUnfinished()) {
+      Object.keys(list.get()).forEach((id) => list.retry(id));
+      await life.wait(1_000);
+    }
+    return Object.values(app.getReferenceKeys(list.get()));
+  };
+
   const steps = {
+    photograph: () => addPhoto(comment),
     async write() {
       const word = `w${words.length}`;
       words.push(word);
+      enteredAt = Date.now();
       app.changeCommentDraft(comment, { text: `${app.getCommentDraft(comment).text} ${word}`.trim() });
       life.note(`wrote ${word}`);
     },
     async post() {
       if (app.isEmpty(comment)) return;
+      // Photos alone are no comment.
+      if (!app.getCommentDraft(comment).text) await steps.write();
+      await finishUploads(comment);
       life.note('posts');
       await app.postComment(posting);
     },
@@ -113,21 +191,24 @@ async function live(life: Life) {
         questionText: choose('The lamp is broken', 'The door is stuck'),
       };
       await app.drafts.write(form, values);
+      if (!written && choose(true, false)) await addPhoto(form);
+      const attachments = await finishUploads(form);
       const { number, questionText } = values;
       life.note(`adds "${questionText}"`);
       await app.addIssue({
-        ...{ draft: form, content: { values, attachments: [] }, reporter: 'Ana' },
+        ...{ draft: form, content: { values, attachments }, reporter: 'Ana' },
         complete: () => ({ questionText, comment: '', category: 'tasks', priorityV2: 'p1', assignedTo: '' }),
       });
       app.drafts.remove(form);
+      app.getUploadList(form).clear();
       added.set(number, questionText);
       life.note('told that it is added');
     },
     async end() {
-      // A browser stores what was typed a moment later.
-      await life.pass(300);
+      // A browser stores what was typed or taken a moment later.
+      if (Date.now() < enteredAt + phone.storingTime) await life.pass(phone.storingTime);
       life.note('THE APP ENDS');
-      app = await phone.start(loadApp);
+      app = await start();
     },
   };
   const press = async (step: keyof typeof steps) => {
@@ -135,12 +216,22 @@ async function live(life: Life) {
   };
 
   for (let count = 0; count < 15; count += 1) {
-    const step = choose<keyof typeof steps>('write', 'write', 'post', 'post', 'look', 'add', 'add', 'end');
+    const step = choose<keyof typeof steps>(
+      'write',
+      'write',
+      'photograph',
+      'post',
+      'post',
+      'look',
+      'add',
+      'add',
+      'end',
+    );
     if (step === 'end' || choose(true, true, true, false)) await press(step);
     else {
       // Somebody goes on before the step has ended, or the app does.
       const under = press(step);
-      await life.pass(10, 500, 2_000);
+      await life.pass(10, 30, 500, 2_000);
       await press(choose('write', 'end'));
       await under;
     }
@@ -150,10 +241,16 @@ async function live(life: Life) {
   phone.isLineGood = true;
   await press('post');
   if (app.drafts.has(form)) await press('add');
-  const posted = mockDatabase.messages.map(({ message }) => message).join(' ');
+  const posted = mockDatabase.messages.flatMap(({ message }) => message || []).join(' ');
   if (posted !== words.join(' ')) life.fault(`Posted: ${posted}`);
   const there = server.issues.map(({ questionText }) => questionText);
   const told = [...added.values()];
+  const sent = [...mockDatabase.messages, ...server.issues].flatMap(({ attachments = [] }) =>
+    attachments.map((key) => server.files.get(String(key))),
+  );
+  if (new Set(sent).size < sent.length || server.files.size > sent.length || photos > sent.length + toldAsLost) {
+    life.fault(`Photos: ${sent.join()}; stored: ${[...server.files.values()].join()}; told as lost: ${toldAsLost}`);
+  }
   if (String(there.sort()) !== String(told.sort())) life.fault(`Issues: ${there.join()}; told: ${told.join()}`);
 }
 

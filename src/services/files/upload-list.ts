@@ -8,8 +8,9 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { arrivalNote } from './arrival-note';
-import { isOriginal, shrinkOriginal } from './attachment-intake';
+import { getFileName, isOriginal, shrinkOriginal, type StoredFile } from './attachment-intake';
 import { type FileKind } from './file-kind';
+import { getMimeType } from './file-names';
 import { deleteAttachmentByURI } from './local-files';
 import { type SendableFile, uploadAttachment, type UploadedFile } from './upload-attachment';
 import { findUploadFault, type UploadFileValidationErrorCodeEnum, type UploadRules } from './upload-rules';
@@ -43,9 +44,9 @@ export interface ArrivingFile {
 /** More would only slow each other down, and a browser opens no more than six connections. */
 const AT_A_TIME = 3;
 
-type StoredFile = Pick<Attachment, 'file'> & { uploadedFile?: UploadedFile };
+type StoredAttachment = Pick<Attachment, 'file'> & { uploadedFile?: UploadedFile };
 
-const workOf = (userID: string) => openUnsentWork<Record<string, StoredFile>>('uploads', () => userID);
+const workOf = (userID: string) => openUnsentWork<Record<string, StoredAttachment>>('uploads', () => userID);
 
 /**
  * Files that a person adds to what isn't sent yet: a comment, a new issue. Each goes to the server at once, and stays on the
@@ -85,8 +86,16 @@ export class UploadList {
     arrivalNote.end(uri);
   }
 
-  /** No longer, when the list was cleared meanwhile. */
-  isExpected = (uri: string): boolean => rootStateStore.get(this.arrivingAtom).some((file) => file.uri === uri);
+  /** Takes an expected file from its place on the phone, unless the list was cleared meanwhile. Gives what `add` gives. */
+  async arrive(uri: string, { path, name = getFileName(path) }: Pick<StoredFile, 'path' | 'name'>) {
+    if (!rootStateStore.get(this.arrivingAtom).some((file) => file.uri === uri)) {
+      void deleteAttachmentByURI(path);
+      return undefined;
+    }
+    const adding = this.add({ path, name, type: getMimeType(name) });
+    this.endArrival(uri);
+    return adding;
+  }
 
   /**
    * Gives the reason when the file isn't taken; it is gone from the phone then. The list holds the file when the call

@@ -73,7 +73,7 @@ function currentReviewers({ approvalType, status, reviewers }: IssueApproval): R
 const currentPeople = (backend: Backend, approval: IssueApproval) =>
   currentReviewers(approval).flatMap((reviewer) => peopleOf(backend, approval, reviewer));
 
-/** For whose answer the issue waits. */
+/** The people for whose answer the issue waits. */
 export function peopleInTurn(backend: Backend, issueID: string): string[] {
   const approval = findApproval(backend, issueID);
   return approval ? currentPeople(backend, approval) : [];

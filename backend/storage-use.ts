@@ -14,7 +14,7 @@ export function storageUse({ data }: Backend, organizationID: string) {
   for (const { key, type, size } of data.storedFiles.all().filter(isOwn)) {
     contents.set(key, { kind: kindOf(type), size });
   }
-  /** By itself, or with a folder above it. */
+  /** Whether the entry was put there by itself, or with a folder above it. */
   const isInTrash = ({ trashedAt, parentID }: RepositoryEntry): boolean => {
     const parent = data.repositoryEntries.get(parentID);
     return trashedAt !== '' || (parent !== undefined && isInTrash(parent));

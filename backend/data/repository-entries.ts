@@ -29,7 +29,7 @@ export interface RepositoryEntry {
   changedBy: TimesByPerson;
   createdAt: string;
   updatedAt: string;
-  /** Only of what was put there itself, not of what lies in it; "" otherwise. */
+  /** When the entry itself was put into the trash; "" otherwise, also if a folder above it was. */
   trashedAt: string;
 }
 

@@ -3,7 +3,7 @@ import { oncePerObject } from './once-per-object';
 const getItemText = oncePerObject((item) => JSON.stringify(item) ?? 'null');
 
 /**
- * As `JSON.stringify` writes a record, for one that nobody changes in place: of its lists, only what is new is written anew.
+ * Writes a record as `JSON.stringify` does. Nobody may change it in place: of its lists, only what is new is written anew.
  * So an answer costs the same among thirty questions and among three hundred.
  */
 export function getJSONText(record: object): string {

@@ -3,7 +3,7 @@ import { observabilitySentry } from '@/services/error-reports/observability-sent
 const WAIT_MS = 2_000;
 
 interface Ground {
-  /** Not of a report that has left the phone, for instance. */
+  /** False for a report that has left the phone, for instance. */
   isSendable(): boolean;
   /** Resolves when the person pauses, within half a second. */
   pause(): Promise<void>;

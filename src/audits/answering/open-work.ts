@@ -52,17 +52,17 @@ export class OpenWork<Owner extends object, Entries extends object> {
     return this.keeper.isFailingAtom;
   }
 
-  /** For as long as somebody works on it. Gives the operation that lets go, which may be called again. */
+  /** Keeps it open for as long as somebody works on it. Gives the operation that lets go, which may be called again. */
   hold = (): (() => void) => this.holders.hold();
   /** Holds it while somebody's work on it runs, who may leave its screens meanwhile. */
   during = <Result>(work: () => Promise<Result>): Promise<Result> => this.holders.during(work);
 
-  /** Within half a second, where it delays no press. Each change asks for it by itself. */
+  /** Stores it within half a second, where it delays no press. Each change asks for it by itself. */
   keepSoon = (): void => this.keeper.keepSoon();
   /** See `EntryKeeper`. */
   pause = (): Promise<void> => this.keeper.pause();
 
-  /** At once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
+  /** Stores it at once. Resolves when the phone has stored everything, or has refused to; `store` fails then. */
   keep = (): Promise<void> => this.keeper.keep();
   store = (): Promise<void> => this.keeper.store();
 
@@ -80,7 +80,7 @@ export class OpenWork<Owner extends object, Entries extends object> {
   /** Whether it belongs to the person who is signed in. The next one may have work of the same id. */
   isOwn = (): boolean => lastSignedInUser.get() === this.personID;
 
-  /** Not when it was submitted, or thrown away. */
+  /** False when it was submitted, or thrown away. */
   isOnPhone = (): boolean => this.isOwn() && !this.ground.isOver();
 
   /** Whether it can be brought to the server now. */

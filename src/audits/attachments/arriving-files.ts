@@ -32,7 +32,7 @@ export class ArrivingFiles {
     return () => rootStateStore.set(this.atom, (before) => before.filter((one) => one !== file));
   }
 
-  /** Not when the person has thrown away what it belongs to. */
+  /** False when the person has thrown away what the file belongs to. */
   isExpected = (file: ArrivingFile): boolean => rootStateStore.get(this.atom).includes(file);
 
   /** Gives up the files of the question at that place, and of its follow-up questions. */

@@ -14,7 +14,7 @@ const folders = {
   selfieSignatures: 'signatures',
 } as const satisfies Record<ReportFile['kind'], string>;
 
-/** Since the app was started. Every save would ask for each of them again. */
+/** Paths that were found since the app was started. Every save would ask for each of them again. */
 const seenInStorage = new Set<string>();
 
 export interface UploadResult {

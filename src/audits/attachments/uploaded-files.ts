@@ -7,8 +7,8 @@ import { listAllPaths } from './report-files';
 const placeOf = (path: string) => getPathOnPhone(getLocalPath(path));
 
 /**
- * After the submission: a phone that fills up takes no more photos. Those that were deleted since a check-out go, too. A file
- * of the report that isn't in cloud storage stays.
+ * Runs after the submission: a phone that fills up takes no more photos. Those that were deleted since a check-out go, too.
+ * A file of the report that isn't in cloud storage stays.
  */
 export async function removeUploadedFiles({ checkedOut, ...report }: CachedReport): Promise<void> {
   const paths = listAllPaths(report);

@@ -93,7 +93,7 @@ export class ScheduleOfflineRepository {
     else this.updateSchedule(schedule, { status: ScheduleSiteStatus.COMPLETED, totalAnswered });
   }
 
-  /** For who knows of the audit only its report, as the team that shares one. */
+  /** For callers that know only the report of the audit, as a team that shares one. */
   setReportSubmitted(firebaseReportID: string): void {
     const days = storage.keys().filter((key) => key.startsWith(KEY_START));
     const rows = days.flatMap((key): SiteScheduleDetail[] => JSON.parse(storage.getString(key) ?? '[]'));

@@ -18,7 +18,7 @@ export interface StockPayoff {
   isWithoutLast?: boolean;
 }
 
-/** That of the last submission. */
+/** The payoff of the last submission. */
 export const payoffDataAtom = personalCell<StockPayoff | null>(null);
 
 function getDuration(checkInAt: string, checkOutAt: string): string {

@@ -13,7 +13,7 @@ export interface PayoffData {
   duration?: string;
 }
 
-/** That of the last submission. Anyone can write another address that says a report was submitted. */
+/** The data of the last submission. Anyone can write another address that says a report was submitted. */
 const lastPayoffAtom = personalCell('');
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);

@@ -42,7 +42,7 @@ const isWorkedOn = (cacheKey: string, { status, phoneTimes }: CachedReport) =>
   (reportService.getReportKey(cacheKey).auditType !== 'team' || phoneTimes?.enteredAt !== undefined);
 
 /**
- * Not when the report was submitted, as when the reply to that was lost, nor when somebody went on with it on another
+ * False when the report was submitted, as when the reply to that was lost, or when somebody went on with it on another
  * phone. What this one holds stays here then.
  */
 async function isExpectedByServer(key: ReportKey, siteID: string, report: CachedReport): Promise<boolean> {

@@ -80,9 +80,9 @@ const emailTargetSchema = z.object({
 const flagCountSchema = z.object({ red: z.number(), green: z.number(), yellow: z.number() });
 
 const summarySectionSchema = z.object({
-  /** By which it is approved. */
+  /** The place by which the section is approved. */
   approvalIndex: z.number(),
-  /** By which everything else knows it. */
+  /** The place by which everything else knows it. */
   sectionIndex: z.number(),
   sectionName: z.string(),
   isRequired: z.boolean(),

@@ -39,7 +39,7 @@ export function useUpdateController({ isForced }: AppUpdateState) {
   const openAddress = useOpenAddress();
   const endsInStore = isForced && appUpdate.hasStore;
 
-  /** Not after a sign-out, which has ended the update. */
+  /** Changes nothing after a sign-out, which has ended the update. */
   const go = (step: Step) => setState((present) => present && { ...present, step });
 
   const attempt = async (work: () => Promise<void>, failure: Step): Promise<boolean> => {

@@ -60,10 +60,10 @@ async function downloadArchive(entities: readonly RepositoryEntity[], name: stri
   }
 }
 
-/** Of several files and folders at once. */
+/** The most that a download of several files and folders may hold. */
 const MOST_BYTES = 100_000_000;
 
-/** Of what there is too much for one download. One file or folder may have any size. */
+/** Says what there is too much of for one download. One file or folder may have any size. */
 export function findExcess(entities: readonly Pick<RepositoryEntity, 'size'>[]): 'items' | 'bytes' | undefined {
   if (entities.length === 1) return undefined;
   if (entities.length > MAX_TICKED) return 'items';

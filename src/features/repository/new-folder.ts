@@ -31,7 +31,7 @@ export async function createFolder(name: string, parentID: string): Promise<Repo
   return isEarlier ? [...result, ...(await createFolder(name, parentID))] : result;
 }
 
-/** In the folder that is open, or at the top. */
+/** Creates a folder in the one that is open, or at the top. */
 export function useCreateFolder(parentID: string) {
   const toast = useToastController();
   const { LL } = useI18nContext();

@@ -79,7 +79,7 @@ function Repository() {
   const { tab, folders, query, openFolder, goBack } = useRepositoryPlace();
   const { list, restart } = useRepositoryQuery(query);
   const state = useListState(list);
-  // As of a folder that is gone: to try later would change nothing.
+  // A refusal, as that of a folder that is gone, stays: to try later would change nothing.
   const refusal = list.error instanceof RefusalError ? failureReason(list.error) : undefined;
   const subject = JSON.stringify(query);
   const rows = list.data?.rows ?? noRows;

@@ -36,7 +36,7 @@ import { ProfilePhoto } from './profile-photo';
 import { ControlRow, LinkRow } from './setting-row';
 import { TipsTrickSuggestion } from './tips-trick-suggestion';
 
-/** As in the home area. */
+/** The least room above the page, as in the home area. */
 const SIGNAL_ROOM = 50;
 
 /** The same in every language: the people who answer know it. */

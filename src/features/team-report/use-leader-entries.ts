@@ -50,7 +50,7 @@ export function useLeaderEntries(summary: TeamSummary) {
     },
     removeSignature: (index: number) => void changeSignature(index, emptySlot),
     addEmail: (email: string) => void change((entries) => ({ ...entries, emails: [...entries.emails, email] })),
-    /** Only of those that were added here. */
+    /** Removes an address that was added here. Those of the summary come first, and stay. */
     removeEmail: (index: number) => {
       const place = index - summary.emailTargets.length;
       void change((entries) => ({ ...entries, emails: entries.emails.filter((_, at) => at !== place) }));

@@ -1,4 +1,4 @@
-/** On their way at the same time. A browser opens no more than six connections, and answers need one. */
+/** So many files are on their way at the same time. A browser opens no more than six connections, and answers need one. */
 const AT_A_TIME = 4;
 
 /** For how long the client goes on trying after a failure. What is on its way then may still arrive. */

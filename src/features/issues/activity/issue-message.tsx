@@ -89,7 +89,7 @@ export const IssueMessage = memo(function IssueMessage({ message, onReply, onSho
   const react = useReact(message);
   const text = (isTranslated && translation) || (message.message ?? '');
   const isComment = message.messageType === 'comment';
-  /** By people, who want it read. */
+  /** Whether a person wrote it, who wants it read. */
   const isSaid = isComment || message.messageType === 'create';
   const attachments = getAttachments(message);
 

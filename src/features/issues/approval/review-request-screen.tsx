@@ -135,7 +135,7 @@ function RequestFields({ draft, isBusy }: { draft: string; isBusy: boolean }) {
   );
 }
 
-/** To the issue, also when the page was loaded again and has nothing beneath it. */
+/** Leads to the issue, also when the page was loaded again and has nothing beneath it. */
 const returnToIssue = (issueID: string) => returnTo({ pathname: ROUTE[ROUTE_NAME.ISSUE_DETAILS], query: { issueID } });
 
 function RequestForIssue({ issueID }: { issueID: string }) {
@@ -169,7 +169,7 @@ function OpenRequest({ issue }: { issue: Issue }) {
   const [{ referenceKeys, isUnfinished }] = useUploadFileAttachment(draft);
   const request = toRequest(approvalDrafts.useDraft(draft), Object.values(referenceKeys));
   const { mutate } = useRequestApprovalIssue(issue, (sent) => clearSentRequest(issue.issueID, sent));
-  // Also of a visit before this one.
+  // The request of an earlier visit may still be on its way.
   const isBusy = useIsMutating({ mutationKey: ['request-approval', issue.issueID] }) > 0;
   return (
     <Frame

@@ -1,7 +1,7 @@
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { type ValueOf } from '@/domain/value-of';
 
-/** Of a request, and of each answer to it. */
+/** The state of a request, and of each answer to it. */
 export const IssueApprovalStatus = { APPROVED: 'approved', PENDING: 'pending', REJECTED: 'rejected' } as const;
 export type IssueApprovalStatus = ValueOf<typeof IssueApprovalStatus>;
 

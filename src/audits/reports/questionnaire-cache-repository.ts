@@ -61,7 +61,11 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     if (!report) return undefined;
     const { status, isPendingUpload, totalAnswered, totalAnsweredQuestions, schedule, phoneTimes } = report;
     const outline = {
-      ...{ status, isPendingUpload, totalAnswered, totalAnsweredQuestions, schedule },
+      status,
+      isPendingUpload,
+      totalAnswered,
+      totalAnsweredQuestions,
+      schedule,
       enteredAt: phoneTimes?.enteredAt,
       submittedAt: phoneTimes?.submittedAt,
       isChangedSinceSubmission: isChangedSinceSubmission(report),

@@ -19,7 +19,8 @@ export class QuestionnaireIndexRepository {
   constructor(protected readonly ground: CacheGround) {
     const { storage, getUserID, observability } = ground;
     this.work = new UnsentWork('questionnaires', {
-      ...{ storage, getUserID },
+      storage,
+      getUserID,
       onUnreadable: (name) => observability.logError(new Error('Failed to parse questionnaires from cache'), { name }),
       onRefused: (cause, cacheSize) =>
         observability.logError(new Error('Failed to set questionnaires to cache', { cause }), { cacheSize }),

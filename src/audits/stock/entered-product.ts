@@ -62,7 +62,8 @@ export function joinWithServer(entered: EnteredProduct, onServer: SKUDetail, sav
     ...mergeEntries(before, entry, onServer),
     photos: joinFiles('photos', entered, onServer),
     videos: joinFiles('videos', entered, onServer),
-    ...{ final, isLowStock },
+    final,
+    isLowStock,
     ...(movementIn && { movementIn, movementOut, totalIn, totalOut }),
   };
 }

@@ -18,7 +18,10 @@ const folder = 'inventory/one';
 const [shelf, door, clip, sign] = ['shelf.jpg', 'door.jpg', 'clip.mp4', 'sign.png'].map((name) => `${folder}/${name}`);
 const product = { uom: 'box', count: 9, threshold: 5 };
 const report: SKUReport = {
-  ...{ reportID: 'one', siteID: 'shop', scheduleID: 'daily', scheduleType: 'opname' },
+  reportID: 'one',
+  siteID: 'shop',
+  scheduleID: 'daily',
+  scheduleType: 'opname',
   checkInAt: '2026-03-07T02:00:00.000Z',
   skuDetails: [
     { ...product, ID: 'a', skuID: 'A', name: 'Milk', final: 0, isLowStock: true, photos: [shelf!, door!] },
@@ -26,7 +29,10 @@ const report: SKUReport = {
   ],
   signatures: [{ name: 'Ana', position: 'Cook', attachmentID: sign!, isSigned: true }],
   emailTargets: [' owner@demo.test ', 'nobody'].map((email) => ({
-    ...{ email, enabled: true, setByAdmin: true, status: 'unsent' },
+    email,
+    enabled: true,
+    setByAdmin: true,
+    status: 'unsent',
   })),
 };
 

@@ -5,9 +5,20 @@ export const reportID = 'shop_a_b';
 
 /** One that nobody has. */
 export const freeSection: TeamSection = {
-  ...{ userID: '', displayName: '', email: '', photoUrl: '', checkInAt: null, checkOutAt: null },
-  ...{ sectionName: 'Racking', sectionID: 's', sectionIdx: 0, required: true, isSubmitted: false },
-  ...{ sectionWriteLock: true, percentage: 0, totalAnsweredQuestions: 0 },
+  userID: '',
+  displayName: '',
+  email: '',
+  photoUrl: '',
+  checkInAt: null,
+  checkOutAt: null,
+  sectionName: 'Racking',
+  sectionID: 's',
+  sectionIdx: 0,
+  required: true,
+  isSubmitted: false,
+  sectionWriteLock: true,
+  percentage: 0,
+  totalAnsweredQuestions: 0,
 };
 
 /** As the server sends it. */

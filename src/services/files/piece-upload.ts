@@ -107,7 +107,10 @@ export async function sendInPieces(
     };
     const send = async () => {
       const status = await putPiece({
-        ...{ address, headers, content, cancelled: call.signal },
+        address,
+        headers,
+        content,
+        cancelled: call.signal,
         onSent: (bytes) => countSent(start, Math.min(bytes, length)),
       });
       if (status === 408 || status === 429 || status >= 500) throw new ServerError(status, undefined);

@@ -43,7 +43,9 @@ jest.mock('firebase/database', () => {
   /** What somebody listens to, as it was told last. */
   let told: Messages | undefined;
   return {
-    ...{ ref: (_: unknown, path: string) => path, query: () => undefined, orderByChild: () => undefined },
+    ref: (_: unknown, path: string) => path,
+    query: () => undefined,
+    orderByChild: () => undefined,
     // As the library does it: it asks the server only for what nobody listens to, and waits while there is no line.
     get: async (path: string) => {
       if (told && path.endsWith('/1')) return snapshot(told);

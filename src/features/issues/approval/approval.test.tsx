@@ -61,7 +61,11 @@ const details = '/issues/details?issueID=1';
 
 const pending = { status: 'pending' } as const;
 const request: IssueApprovalDetails = {
-  ...{ _id: 'request', requesterID: 'ana', approvalType: 'all', status: 'pending', cancelRequestVisible: true },
+  _id: 'request',
+  requesterID: 'ana',
+  approvalType: 'all',
+  status: 'pending',
+  cancelRequestVisible: true,
   approvers: [{ userID: 'ben', isCurrentApprover: true, ...pending }],
   groupedApprovers: [
     { userID: 'ben', approverName: 'Ben', ...pending },
@@ -77,7 +81,10 @@ function forgetReplies() {
   const rights = { view: true, edit: true, create: true, delete: true };
   const permissionMap: PermissionsMap = new Proxy({}, { get: () => rights });
   queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), {
-    ...{ userID: 'ana', role: 'supervisor', organizationID: 'demo', roleDetails: { permissionMap } },
+    userID: 'ana',
+    role: 'supervisor',
+    organizationID: 'demo',
+    roleDetails: { permissionMap },
   });
 }
 
@@ -201,7 +208,8 @@ test('who is asked twice gets the entry whose turn it is, and each decision a co
 
 const answered: IssueApprovalDetails = {
   ...request,
-  ...{ status: 'approved', cancelRequestVisible: false },
+  status: 'approved',
+  cancelRequestVisible: false,
   approvers: [{ userID: 'ana', isCurrentApprover: false, status: 'approved' }],
 };
 

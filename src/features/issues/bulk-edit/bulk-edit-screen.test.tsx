@@ -160,7 +160,9 @@ test.each([
   [undefined, 'Status: Select the status'],
 ])('one issue in review, with a request that is %s: "%s"', async (status, label) => {
   const issues = ['open', 'in-review'].map((each, index) => ({
-    ...{ issueID: `${index + 1}`, issueSequenceID: `JC-${index + 1}`, status: each },
+    issueID: `${index + 1}`,
+    issueSequenceID: `JC-${index + 1}`,
+    status: each,
   }));
   queryClient.setQueryData(issueQueryKey.GET_ALL_ISSUES({}), { pages: [issues], pageParams: [1] });
   get.mockImplementation(

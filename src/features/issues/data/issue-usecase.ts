@@ -79,7 +79,9 @@ export class IssueUsecase {
     const body = {
       ...issue,
       createdBy: authStateRepository.getUserId(),
-      ...{ status: IssueStatusEnum.OPEN, priority: 'normal', photoLimit: ATTACHMENT_LIMIT },
+      status: IssueStatusEnum.OPEN,
+      priority: 'normal',
+      photoLimit: ATTACHMENT_LIMIT,
       ...(issue.type
         ? { members: {}, questionDescription: '', triggerNotification: true }
         : // It belongs to no question of an audit.

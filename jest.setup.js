@@ -17,3 +17,9 @@ jest.mock('@/ui/animations', () => {
     animations: createAnimations(Object.fromEntries(names.map((name) => [name, { type: 'timing', duration: 0 }]))),
   };
 });
+
+// After its tests, Jest looks at each global that is listed. These would load their modules only for that.
+for (const [name, property] of Object.entries(Object.getOwnPropertyDescriptors(globalThis))) {
+  if (property.get && property.configurable)
+    Object.defineProperty(globalThis, name, { ...property, enumerable: false });
+}

@@ -56,7 +56,6 @@ const loadApp = async () => ({
   ...(await import('@/services/files/local-files')),
   ...(await import('@/services/files/stored-paths')),
   ...(await import('@/services/session/auth-state')),
-  ...(await import('@/services/session/personal-data')),
 });
 
 const ask = (...contents: string[]) => contents.map((content): Question => ({ type: 'open', content }));
@@ -128,8 +127,6 @@ class Auditor {
     if (Date.now() - (this.pressedAt ?? 0) < 1_000) this.pressedAt = undefined;
     [this.report, this.screens, this.isBusy] = [undefined, [], false];
     this.app = await this.phone.start(loadApp);
-    this.app.lastSignedInUser.set('ana');
-    this.app.authStateRepository.setStatus('authenticated');
     this.app.connectivityStateRepository.setEnabledOfflineMode(this.phone.isOffline);
     this.life.note('the app starts');
   };

@@ -45,7 +45,10 @@ export class MortalPhone {
     this.storingTime = life.choose(0, 0, 40, 300);
   }
 
-  /** Ends the app that runs, if there is one, and begins a new one: `load` imports all of its modules that the life needs. */
+  /**
+   * Ends the app that runs, if there is one, and begins a new one, in which Ana is signed in. `load` imports all of its
+   * modules that the life needs.
+   */
   async start<App>(load: () => Promise<App>): Promise<App> {
     this.life.noteEndOfApp();
     const now = Date.now();
@@ -62,6 +65,10 @@ export class MortalPhone {
     jest.doMock('@/platform/key-value-store', () => ({ keyValueStore }));
     jest.doMock('@/platform/files', () => ({ files }));
     jest.doMock('@/services/api/send-request', () => ({ sendRequest }));
+    const { lastSignedInUser } = await import('@/services/session/personal-data');
+    const { authStateRepository } = await import('@/services/session/auth-state');
+    lastSignedInUser.set('ana');
+    authStateRepository.setStatus('authenticated');
     return load();
   }
 

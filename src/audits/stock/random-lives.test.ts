@@ -41,10 +41,6 @@ class StockServer {
 }
 
 async function loadApp() {
-  const { lastSignedInUser } = await import('@/services/session/personal-data');
-  const { authStateRepository } = await import('@/services/session/auth-state');
-  lastSignedInUser.set('ana');
-  authStateRepository.setStatus('authenticated');
   return {
     ...(await import('./open-stock-audit')),
     ...(await import('./submit-stock-audit')),

@@ -75,8 +75,6 @@ class Server {
 }
 
 async function loadApp() {
-  const { lastSignedInUser } = await import('@/services/session/personal-data');
-  lastSignedInUser.set('ana');
   const { drafts } = await import('@/services/session/drafts');
   const { postComment, findPostedComment, isEmpty } = await import('./activity/post-comment');
   const { changeCommentDraft, getCommentDraft } = await import('./activity/comment-draft');

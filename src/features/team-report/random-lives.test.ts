@@ -92,11 +92,7 @@ class TeamServer {
 }
 
 async function loadApp() {
-  const { lastSignedInUser } = await import('@/services/session/personal-data');
-  const { authStateRepository } = await import('@/services/session/auth-state');
   const { keepQueriesStored } = await import('@/services/query/stored-queries');
-  lastSignedInUser.set('ana');
-  authStateRepository.setStatus('authenticated');
   keepQueriesStored();
   return {
     ...(await import('@/audits/answering/open-report')),

@@ -1,7 +1,7 @@
 import { type JourneyBackend } from '../e2e/journey';
 import { type Phone } from './device/phone';
 import { expect, test } from './journey';
-import { answerAll, findAudit, openAudit, openSchedules, signIn } from './steps';
+import { answerAll, checkOutOffline, findAudit, openAudit, signIn } from './steps';
 
 const espresso = /double espresso/;
 
@@ -36,12 +36,7 @@ test('an audit goes on where it was when the system ended the app, and arrives w
 test('an audit made without a network arrives later, though the app was ended', async ({ backend, start }) => {
   const before = await start();
   await signIn(before);
-  await openSchedules(before);
-  before.setOnline(false);
-  await openAudit(before);
-  await answerAll(before);
-  await before.press('Check Out');
-  await before.see('Report Successfully Saved');
+  await checkOutOffline(before);
   before.kill();
 
   const phone = await start();

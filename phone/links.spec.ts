@@ -1,5 +1,5 @@
 import { test } from './journey';
-import { answerAll, openAudit, openSchedules, signIn } from './steps';
+import { checkOutOffline, openAudit, signIn } from './steps';
 
 test('a link closes what lay over the screen before', async ({ start }) => {
   const phone = await start();
@@ -14,12 +14,7 @@ test('a link closes what lay over the screen before', async ({ start }) => {
 test('a link opened over a notice leads to its page, and the notice is there again after that', async ({ start }) => {
   const phone = await start();
   await signIn(phone);
-  await openSchedules(phone);
-  phone.setOnline(false);
-  await openAudit(phone);
-  await answerAll(phone);
-  await phone.press('Check Out');
-  await phone.see('Report Successfully Saved');
+  await checkOutOffline(phone);
   phone.openLink('/settings/video-tutorial');
   await phone.see('Video Tutorials');
   await phone.settle();

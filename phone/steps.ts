@@ -57,3 +57,13 @@ export async function answerAll(phone: Phone, addPhotos = addFromGallery) {
   await phone.press('Toraja');
   await next();
 }
+
+/** Makes an audit, which then waits on the phone. The network stays away. */
+export async function checkOutOffline(phone: Phone) {
+  await openSchedules(phone);
+  phone.setOnline(false);
+  await openAudit(phone);
+  await answerAll(phone);
+  await phone.press('Check Out');
+  await phone.see('Report Successfully Saved');
+}

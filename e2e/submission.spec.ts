@@ -5,7 +5,7 @@ import { type Page } from '@playwright/test';
 import { expect, signIn, test } from './journey';
 import { sign, submit, submitPatiently, takeSelfie } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
-import { type ServerReport } from './report-files';
+import { getFilesOnPhone, type ServerReport } from './report-files';
 
 /** Its schedules ask for two signatures and a selfie. */
 const questionnaire = {
@@ -183,6 +183,24 @@ test('a browser that is closed in the middle of a submission loses nothing', asy
   await openAudit(next, 'Continue');
   await submit(next);
   await expect(next.getByText('Report Submitted!')).toBeVisible();
+});
+
+test('an audit whose submission is never heard of leaves the phone, with its files', async ({ page, backend }) => {
+  const questions = [{ ...answered, content: 'Is the door closed?' }];
+  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
+  await signIn(page);
+  await openAudit(page, 'Check In');
+  await sign(page, 'Ana');
+  await sign(page, 'Budi');
+  await takeSelfie(page);
+  expect(await getFilesOnPhone(page)).not.toEqual([]);
+  const request = page.waitForRequest(/submit$/);
+  await submit(page);
+  await request;
+  await page.goto('/home/schedule');
+  await expect(row(page)).toContainText('Completed');
+  // One that goes while it is read fails the look.
+  await expect(async () => expect(await getFilesOnPhone(page)).toEqual([])).toPass();
 });
 
 test('on a line that fails again and again each file arrives once, as it was', async ({

@@ -233,6 +233,15 @@ export class ReportOfflineUseCase {
     return submittedAt !== undefined && !isChangedSinceSubmission;
   }
 
+  /** Their rows, without what the server says of them now. */
+  listAwaited(): SiteScheduleDetail[] {
+    return reportService.listCacheKeys().flatMap((firebaseReportID) => {
+      const { schedule } = questionnaireRepository.getReportOutline(firebaseReportID) ?? {};
+      const row = schedule && { ...schedule, firebaseReportID };
+      return row && this.isAnswerAwaited(row) ? [row] : [];
+    });
+  }
+
   /** Rows with what the reports on this phone say about them. A row that none speaks of stays the same record. */
   patchSiteScheduleDetailWithOfflineReport(rows: SiteScheduleDetail[]): SiteScheduleDetail[] {
     const index = questionnaireRepository.getQuestionnaireIndexes();

@@ -116,6 +116,11 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
   return reportService.submitReport({ siteID, firebaseReportID, payload });
 }
 
+function isChangedSince(openReport: OpenReport, sent: CachedReport): boolean {
+  const present = openReport.getStored();
+  return present !== undefined && enteredFields.some((field) => !isSame(present[field], sent[field]));
+}
+
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
 async function postReport(
   openReport: OpenReport,
@@ -130,17 +135,17 @@ async function postReport(
       const payoff = await post(key, sent, pressedAt);
       if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
       await openReport.settled();
-      const present = openReport.getStored();
-      if (present && enteredFields.some((field) => !isSame(present[field], report[field]))) {
+      // They go first: without the report, a new start would know nothing of them.
+      if (!isChangedSince(openReport, report)) await removeUploadedFiles(report);
+      if (isChangedSince(openReport, report)) {
         reportService.noteTimes(key, { submitted: getEntriesFingerprint(report) }).catch(ignore);
         return { state: 'changed' };
       }
       // Another person who has signed in meanwhile may have a report of the same id.
-      if (present) reportService.removeCache(key);
+      if (openReport.getStored()) reportService.removeCache(key);
       // The network may go before the list is fetched again.
       if (key.sectionIndex !== undefined) showSubmitted(key.firebaseReportID, key.sectionIndex);
       if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule, report.totalAnswered);
-      void removeUploadedFiles(report);
       return { state: 'submitted', payoff };
     });
   } catch (error) {

@@ -1,17 +1,16 @@
-import { OpenReport } from '@/audits/answering/open-report';
-import { findOpenWork } from '@/audits/answering/open-work';
-import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import { areNeverSent } from '@/audits/reports/cached-report';
 import { getSiteID } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
-import { type ReportKey, reportService } from '@/audits/reports/report-service';
-import { getFingerprint, isSame } from '@/audits/reports/same-content';
+import { reportService } from '@/audits/reports/report-service';
+import { getFingerprint } from '@/audits/reports/same-content';
 import { keepForm, keyOfSection } from '@/audits/team/take-section';
 import { type SectionForm } from '@/audits/team/team-records';
 import { teamRepository } from '@/audits/team/team-repository';
 import { type Question } from '@/domain/question';
 import { forgetAttempt, makeOnce } from '@/services/session/attempts';
 import { lastSignedInUser } from '@/services/session/personal-data';
+
+import { isUntouched, removeUntouched } from './remove-submitted';
 
 const nameOf = (reportID: string, index: number) =>
   `section/${reportService.getCacheKey(keyOfSection(reportID, index))}`;
@@ -48,9 +47,6 @@ export async function submitSection(reportID: string, index: number, questions: 
   if (isEarlier) await submit();
 }
 
-const isOpen = (key: ReportKey) =>
-  findOpenWork(OpenReport).some(({ cacheKey }) => cacheKey === reportService.getCacheKey(key));
-
 /** For a submitted section that is still on the phone, but on no screen: its reply was lost. What was changed since stays. */
 export async function forgetSubmitted(reportID: string, index: number): Promise<void> {
   const key = keyOfSection(reportID, index);
@@ -58,13 +54,11 @@ export async function forgetSubmitted(reportID: string, index: number): Promise<
   if (!report) return;
   const submitted = await fetchSubmitted(reportID, index);
   // Somebody may have opened it, or be about to, while the server was asked.
-  if (!submitted || isOpen(key) || !isSame(reportService.getCache(key), report)) return;
+  if (!submitted || !isUntouched(key, report)) return;
   if (getFingerprint(submitted.questions) !== getFingerprint(report.questions)) {
     // The changes were sent, and never arrived: from now on the phone knows that.
     if (!areNeverSent(report)) await keepForm(reportID, index, submitted);
     return;
   }
-  reportService.removeCache(key);
-  forgetAttempt(nameOf(reportID, index));
-  await removeUploadedFiles(report);
+  if (await removeUntouched(key, report)) forgetAttempt(nameOf(reportID, index));
 }

@@ -11,6 +11,7 @@ import { getScheduleCards, type ScheduleCard } from './schedule-cards';
 import { scheduleKey } from './schedule-key';
 import { ScheduleListItem } from './schedule-list-item';
 import { confirmStartReport } from './start-audit/start-sheet-state';
+import { useAwaitedReports } from './use-awaited-reports';
 import { useGroupsOfDay, useViewByController } from './view-by';
 
 type Props = Pick<ComponentProps<typeof ScrollingList>, 'header' | 'bar' | 'title'>;
@@ -21,6 +22,7 @@ export function DailyScheduleList(top: Props) {
   const { params } = useScheduleParams();
   const { viewBy } = useViewByController();
   const query = scheduleListController.useDailyQuery();
+  useAwaitedReports(query.dataUpdatedAt);
   const groups = useGroupsOfDay();
   const openGroup = useOpenGroup();
   const { notOnPhone, notOnPhoneDescription } = LL.schedule.schedule;

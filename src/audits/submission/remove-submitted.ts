@@ -1,0 +1,38 @@
+import { OpenReport } from '@/audits/answering/open-report';
+import { findOpenWork } from '@/audits/answering/open-work';
+import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
+import { type CachedReport } from '@/audits/reports/cached-report';
+import { type ReportKey, reportService } from '@/audits/reports/report-service';
+import { getFingerprint, isSame } from '@/audits/reports/same-content';
+import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
+import { type SiteScheduleDetail } from '@/domain/schedule';
+
+/** Whether the phone still has the report as it was, and nobody has opened it meanwhile. */
+export function isUntouched(key: ReportKey, report: CachedReport): boolean {
+  const cacheKey = reportService.getCacheKey(key);
+  const isOpen = findOpenWork(OpenReport).some((open) => open.cacheKey === cacheKey);
+  return !isOpen && isSame(reportService.getCache(key), report);
+}
+
+/** Takes what the server has off the phone, with its files, unless somebody opens it. Gives whether it did. */
+export async function removeUntouched(key: ReportKey, report: CachedReport): Promise<boolean> {
+  // The files go first: without the report, a new start would know nothing of them.
+  if (isUntouched(key, report)) await removeUploadedFiles(report);
+  if (!isUntouched(key, report)) return false;
+  reportService.removeCache(key);
+  return true;
+}
+
+/**
+ * For an audit that was submitted, and no answer came. When the list says that the server has it, the phone's copy goes:
+ * nobody would open it again.
+ */
+export async function removeIfSubmitted(schedule: SiteScheduleDetail): Promise<void> {
+  const { firebaseReportID = '', siteID } = schedule;
+  const key = { firebaseReportID };
+  const report = reportService.getCache(key);
+  if (!report || !scheduleOfflineRepository.isOver(schedule)) return;
+  // Another phone may have submitted it with other answers.
+  const { questions } = await reportService.fetchReport({ siteID, firebaseReportID });
+  if (getFingerprint(questions) === getFingerprint(report.questions)) await removeUntouched(key, report);
+}

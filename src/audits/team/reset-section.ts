@@ -41,8 +41,8 @@ export function judgeReset(reportID: string, index: number, person: Person): voi
 }
 
 /**
- * On the server, and only then on the phone: after a refusal the answers are still there. Who empties the section of
- * somebody else keeps the own answers that came too late for it: no server ever had them.
+ * Empties it on the server, and only then on the phone: after a refusal the answers are still there. Who empties the
+ * section of somebody else keeps the own answers that came too late for it: no server ever had them.
  */
 export async function emptySection(reportID: string, index: number): Promise<void> {
   // What is on its way would take the section again, and fill it.
@@ -73,7 +73,14 @@ function judgeOffline(reportID: string, section: TeamSection, { userID }: Person
 function showAsFree(reportID: string, index: number): void {
   changeSection(reportID, index, (section) => ({
     ...withoutMarks(section),
-    ...{ userID: '', displayName: '', email: '', photoUrl: '', checkInAt: null, checkOutAt: null },
-    ...{ sectionWriteLock: true, percentage: 0, totalAnsweredQuestions: 0 },
+    userID: '',
+    displayName: '',
+    email: '',
+    photoUrl: '',
+    checkInAt: null,
+    checkOutAt: null,
+    sectionWriteLock: true,
+    percentage: 0,
+    totalAnsweredQuestions: 0,
   }));
 }

@@ -39,7 +39,10 @@ export const noteClaim = (reportID: string, index: number, isUnclaimed: boolean)
   reportService.noteTimes(keyOfSection(reportID, index), { isUnclaimed, isLost: false });
 
 const holderOf = ({ userID, displayName = '', email = '', photoURL: photoUrl = '' }: Auditor) => ({
-  ...{ userID, displayName, email, photoUrl },
+  userID,
+  displayName,
+  email,
+  photoUrl,
   checkInAt: new Date().toISOString(),
 });
 

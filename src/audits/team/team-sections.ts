@@ -23,7 +23,7 @@ export const isDone = ({ isSubmitted, _isChangedSince }: TeamSection) => isSubmi
 
 type Change = (section: TeamSection) => TeamSection;
 
-/** In the list on the phone, if there is one. Nothing is sent. */
+/** Changes the section in the list on the phone, if there is one. Nothing is sent. */
 export function changeSection(reportID: string, index: number, change: Change): void {
   changeInCache(reportID, index, change);
   // After a restart without a network, the list is all that tells whose the section is.

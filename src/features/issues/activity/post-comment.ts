@@ -37,9 +37,16 @@ const requestFor = ({ issueID, severity, status }: Issue, user: AuthedUser, name
     await issueRepository.createIssueMessage(
       {
         ...content.parent,
-        ...{ issueId: issueID, severity, status, messageType: 'comment', attachments: content.attachments },
+        issueId: issueID,
+        severity,
+        status,
+        messageType: 'comment',
+        attachments: content.attachments,
         message: replaceUserIds(content.text),
-        ...{ createdAt, updatedAt: createdAt, createdBy: user.userID, createdByName: user.displayName },
+        createdAt,
+        updatedAt: createdAt,
+        createdBy: user.userID,
+        createdByName: user.displayName,
         entity: { actionType: 'default', payload: '' },
         notificationOptions: { trigger: true, receiver: null, defaultMessage: true },
       },

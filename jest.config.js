@@ -27,6 +27,8 @@ const moduleNameMapper = {
 module.exports = {
   // A first run transforms thousands of files while tests wait for them.
   testTimeout: 30_000,
+  // Above a gigabyte a worker takes so long to give back its memory that Jest ends it, and warns of leaks.
+  workerIdleMemoryLimit: '600MB',
   projects: [
     {
       displayName: 'app',

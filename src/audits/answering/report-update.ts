@@ -1,4 +1,4 @@
-import { hasUnsentAnswers } from '@/audits/reports/cached-report';
+import { areOnServer } from '@/audits/reports/cached-report';
 import { type ReportUpdate } from '@/audits/reports/questionnaire-repository';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { saveInTurn } from '@/audits/reports/report-saves';
@@ -11,9 +11,7 @@ import { RefusalError } from '@/services/api/refusal-error';
 /** Whether the server has had just these answers last. */
 export function isKnownToServer(key: ReportKey, { questions = [], ...others }: ReportUpdate['payload']): boolean {
   if (Object.keys(others).length > 0) return false;
-  const phoneTimes = reportService.getCache(key)?.phoneTimes;
-  const { unanswered = [], overtaken = 0 } = phoneTimes ?? {};
-  return unanswered.length === overtaken && !hasUnsentAnswers({ questions, phoneTimes });
+  return areOnServer({ questions, phoneTimes: reportService.getCache(key)?.phoneTimes });
 }
 
 /**

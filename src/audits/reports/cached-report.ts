@@ -42,6 +42,8 @@ export interface CachedReport extends Report {
   missingFiles?: string[];
 }
 
+export type PhoneTimes = NonNullable<CachedReport['phoneTimes']>;
+
 type CheckedOut = Pick<
   CachedReport,
   'questions' | 'signatures' | 'selfieSignatures' | 'emailTargets' | 'datetimeOut' | 'checkInAt'
@@ -86,16 +88,25 @@ export function getEnd(report: CachedReport): string | undefined {
   return getOfflineCheckOut(report) ?? (pressedAt && dayjs(pressedAt).format());
 }
 
+type Answers = Pick<CachedReport, 'questions' | 'phoneTimes'>;
+
 /** Whether the server is not known to have had just these answers last. */
-export const hasUnsentAnswers = ({ questions, phoneTimes }: Pick<CachedReport, 'questions' | 'phoneTimes'>) =>
+export const hasUnsentAnswers = ({ questions, phoneTimes }: Answers): boolean =>
   phoneTimes?.confirmed !== getFingerprint(questions);
 
-/** Whether the server can't have these answers. Those of a save without a reply may be there, unless later ones are. */
-export function areNeverSent({ questions, phoneTimes }: Pick<CachedReport, 'questions' | 'phoneTimes'>): boolean {
-  if (!phoneTimes?.enteredAt) return false;
-  const { confirmed, unanswered = [], overtaken } = phoneTimes;
-  return ![confirmed, ...unanswered.slice(overtaken)].includes(getFingerprint(questions));
-}
+/** What the server may have now, as fingerprints. Saves without a reply may be there, unless later ones are. */
+const listPossible = ({ confirmed, unanswered = [], overtaken }: PhoneTimes = {}) => [
+  confirmed,
+  ...unanswered.slice(overtaken),
+];
+
+/** Whether the server has just these answers, whatever became of the saves without a reply. */
+export const areOnServer = ({ questions, phoneTimes }: Answers): boolean =>
+  listPossible(phoneTimes).every((one) => one === getFingerprint(questions));
+
+/** Whether the server can't have these answers. */
+export const areNeverSent = ({ questions, phoneTimes }: Answers): boolean =>
+  Boolean(phoneTimes?.enteredAt) && !listPossible(phoneTimes).includes(getFingerprint(questions));
 
 /** Whether the phone holds something that the server never had, as far as anybody knows. */
 export function hasUnsentEntries(report: CachedReport): boolean {
@@ -109,8 +120,11 @@ export function hasUnsentEntries(report: CachedReport): boolean {
   return listQuestionPaths(report).some((path) => path && !isStoredPath(path));
 }
 
-export const getEntriesFingerprint = (report: CachedReport): string =>
-  getFingerprint(enteredFields.map((field) => report[field]));
+export function getEntriesFingerprint(report: CachedReport): string {
+  const entries = Object.fromEntries(enteredFields.map((field) => [field, report[field]]));
+  // Theirs is quick: it reads only those that were answered since.
+  return getFingerprint({ ...entries, questions: getFingerprint(report.questions) });
+}
 
 /** Whether something was changed since a submission that may have arrived. */
 export const isChangedSinceSubmission = (report: CachedReport): boolean =>

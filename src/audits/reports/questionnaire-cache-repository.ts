@@ -1,9 +1,13 @@
-import { type CachedReport, enteredFields, hasUnsentEntries, isChangedSinceSubmission } from './cached-report';
+import {
+  type CachedReport,
+  enteredFields,
+  hasUnsentEntries,
+  isChangedSinceSubmission,
+  type PhoneTimes,
+} from './cached-report';
 import { type CacheGround, QuestionnaireIndexRepository } from './questionnaire-index-repository';
 import { mapFilePaths, withPresentPaths } from './report-file-paths';
 import { getFingerprint, isSame } from './same-content';
-
-type PhoneTimes = NonNullable<CachedReport['phoneTimes']>;
 
 const now = () => new Date().toISOString();
 

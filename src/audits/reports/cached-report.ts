@@ -127,8 +127,12 @@ export function getEntriesFingerprint(report: CachedReport): string {
 }
 
 /** Whether something was changed since a submission that may have arrived. */
-export const isChangedSinceSubmission = (report: CachedReport): boolean =>
-  report.phoneTimes?.submitted !== undefined && report.phoneTimes.submitted !== getEntriesFingerprint(report);
+export function isChangedSinceSubmission(report: CachedReport): boolean {
+  const { submittedAt, submitted } = report.phoneTimes ?? {};
+  // Earlier versions of the app noted only the time.
+  if (submitted === undefined) return submittedAt !== undefined && !getEnd(report);
+  return submitted !== getEntriesFingerprint(report);
+}
 
 /** For requests. */
 export function withoutPhoneTimes<Part extends Partial<CachedReport>>({

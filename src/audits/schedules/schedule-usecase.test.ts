@@ -192,17 +192,24 @@ describe('after midnight', () => {
   });
 
   test('an audit whose submission arrived without an answer is no longer among them', async () => {
-    const submission = { enteredAt: lastNight, submittedAt: lastNight };
+    const submission = { enteredAt: lastNight, pressedAt: lastNight, submittedAt: lastNight };
     await keep('arrived', 'Wil', '2026-03-01', submission);
     await keep('lost', 'Zug', '2026-03-01', submission);
-    const ofYesterday = ['Wil', 'Zug'].map((siteID) =>
-      row(siteID, { scheduledDate: '2026-03-01', status: siteID === 'Wil' ? 'completed' : 'in-progress' }),
+    await keep('changed', 'Zuoz', '2026-03-01', { ...submission, pressedAt: undefined });
+    const ofYesterday = ['Wil', 'Zug', 'Zuoz'].map((siteID) =>
+      row(siteID, { scheduledDate: '2026-03-01', status: siteID === 'Zug' ? 'in-progress' : 'completed' }),
     );
     jest.spyOn(client, 'get').mockImplementation(async (_, query) => {
       const { startDate } = query as ScheduleQueryParams;
       return reply({ details: [{ date, schedules: { allSchedules: startDate === date ? [] : ofYesterday } }] });
     });
-    expect(shown(await online())).toEqual(['Thun unsent_newer', glarus, 'Olten sent_yesterday', 'Zug lost']);
+    expect(shown(await online())).toEqual([
+      'Thun unsent_newer',
+      glarus,
+      'Olten sent_yesterday',
+      'Zug lost',
+      'Zuoz changed',
+    ]);
   });
 
   test('they are there without a network, though the phone knows nothing of the new day', async () => {

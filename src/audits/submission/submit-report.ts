@@ -7,7 +7,13 @@ import {
   validateReportAttachments,
   ValidateReportAttachmentsError,
 } from '@/audits/attachments/validate-report-attachments';
-import { type CachedReport, enteredFields, getEnd, getEntriesFingerprint } from '@/audits/reports/cached-report';
+import {
+  type CachedReport,
+  enteredFields,
+  getEnd,
+  getEntriesFingerprint,
+  isChangedSinceSubmission,
+} from '@/audits/reports/cached-report';
 import { questionnaireUsecase } from '@/audits/reports/questionnaire-usecase';
 import { withPresentPaths } from '@/audits/reports/report-file-paths';
 import { saveInTurn } from '@/audits/reports/report-saves';
@@ -108,10 +114,8 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
     return {};
   }
   // Without room on the phone, the report can still go.
-  const fingerprint = getEntriesFingerprint(report);
-  const { submitted = fingerprint } = reportService.getCache({ firebaseReportID })?.phoneTimes ?? {};
   // Of two that differ, nobody knows which one the server has.
-  const times = { submittedAt, submitted: submitted === fingerprint ? fingerprint : '' };
+  const times = { submittedAt, submitted: isChangedSinceSubmission(report) ? '' : getEntriesFingerprint(report) };
   reportService.noteTimes({ firebaseReportID }, times).catch(ignore);
   return reportService.submitReport({ siteID, firebaseReportID, payload });
 }

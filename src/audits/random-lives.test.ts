@@ -128,7 +128,6 @@ class Auditor {
     [this.report, this.screens, this.isBusy] = [undefined, [], false];
     this.app = await this.phone.start(loadApp);
     this.app.connectivityStateRepository.setEnabledOfflineMode(this.phone.isOffline);
-    this.life.note('the app starts');
   };
 
   setOffline(isOffline: boolean) {
@@ -259,7 +258,11 @@ class Auditor {
       const { app, life } = this;
       if (this.report?.isOnPhone()) return;
       const schedule = await this.findInList();
-      if (!schedule) return;
+      if (!schedule) {
+        // Of an earlier day, it is listed only until the server has it.
+        if (this.server.reports.at(-1)?.status === 'complete') this.end('the list');
+        return;
+      }
       if (schedule.status === 'completed') return this.end('the list');
       const canModify = schedule.isPendingUpload && !app.reportOfflineUseCase.isPastCheckOut(schedule);
       const isModified = canModify && life.choose(true, false);
@@ -472,7 +475,7 @@ class Auditor {
   }
 }
 
-async function doAudit(life: Life) {
+async function live(life: Life) {
   const { choose, pass } = life;
   const course = choose('usual', 'usual', 'deadline', 'midnight');
   jest.setSystemTime(
@@ -505,8 +508,7 @@ async function doAudit(life: Life) {
     await pass(0, 10, 600, 4_000, 20_000, longest);
   }
 
-  life.note('all is well');
-  Object.assign(auditor.phone, { isLineGood: true, isFull: false });
+  auditor.phone.endTrouble();
   auditor.setOffline(false);
   await pass(100_000);
   for (let round = 0; round < 4 && !auditor.isDone; round += 1) {
@@ -530,4 +532,4 @@ async function doAudit(life: Life) {
   if (!auditor.isDone && auditor.canBeSubmitted) life.fault('it can not be submitted');
 }
 
-testLives('whatever happens while somebody does an audit, all that was entered reaches the server, once', 20, doAudit);
+testLives('whatever happens while somebody does an audit, all that was entered reaches the server, once', 20, live);

@@ -50,6 +50,7 @@ export class MortalPhone {
    * modules that the life needs.
    */
   async start<App>(load: () => Promise<App>): Promise<App> {
+    this.life.note('the app starts');
     this.life.noteEndOfApp();
     const now = Date.now();
     jest.clearAllTimers();
@@ -70,6 +71,12 @@ export class MortalPhone {
     lastSignedInUser.set('ana');
     authStateRepository.setStatus('authenticated');
     return load();
+  }
+
+  /** From now on all goes well. The app has to be told that there is a network. */
+  endTrouble() {
+    this.life.note('all is well');
+    [this.isLineGood, this.isFull, this.isOffline] = [true, false, false];
   }
 
   keys = (beginning: string) => [...this.stored.keys()].filter((key) => key.startsWith(beginning));

@@ -90,7 +90,6 @@ async function live(life: Life) {
     void audit.bringFiles();
   };
   const restart = async () => {
-    life.note('the app ends');
     app = await phone.start(loadApp);
     leave = () => undefined;
     await open();
@@ -208,7 +207,7 @@ async function live(life: Life) {
     await life.pass(0, 100, 700, 4_000);
   }
 
-  [phone.isLineGood, phone.isFull] = [true, false];
+  phone.endTrouble();
   await life.pass(10_000);
   for (let tries = 0; tries < 3; tries += 1) {
     await life.finish(audit.save());
@@ -233,4 +232,4 @@ async function live(life: Life) {
   if (left.length) life.fault(`the phone still has ${left.join(', ')}`);
 }
 
-testLives('whatever happens while stock is counted, screen, phone and server have all of it, once', 10, live);
+testLives('whatever happens while somebody counts stock, all that was entered reaches the server, once', 10, live);

@@ -205,7 +205,6 @@ async function live(life: Life) {
     async end() {
       // A browser stores what was typed or taken a moment later.
       if (Date.now() < enteredAt + phone.storingTime) await life.pass(phone.storingTime);
-      life.note('THE APP ENDS');
       app = await start();
     },
   };
@@ -235,8 +234,7 @@ async function live(life: Life) {
     }
     await life.pass(3_000, 20_000, 200_000);
   }
-  life.note('ALL IS WELL');
-  phone.isLineGood = true;
+  phone.endTrouble();
   await press('post');
   if (app.drafts.has(form)) await press('add');
   const posted = mockDatabase.messages.flatMap(({ message }) => message || []).join(' ');
@@ -252,4 +250,4 @@ async function live(life: Life) {
   if (String(there.sort()) !== String(told.sort())) life.fault(`Issues: ${there.join()}; told: ${told.join()}`);
 }
 
-testLives('a comment and a new issue are there once, whatever happens to them', 6, live);
+testLives('whatever happens while somebody comments and adds issues, all of it reaches the server, once', 6, live);

@@ -175,7 +175,6 @@ async function live(life: Life) {
   };
   const askAgain = () => begin('the lobby asks again', fetchList);
   const endApp = async () => {
-    life.note('the app ends');
     [report, isPressed, isSubmitting] = [undefined, false, false];
     app = await phone.start(loadApp);
     enterLobby();
@@ -287,9 +286,8 @@ async function live(life: Life) {
     await pass(0, 10, 600, 4_000, 12_000);
   }
 
-  life.note('the line is good');
-  phone.isLineGood = true;
   if (phone.isOffline) loseOrFindNetwork();
+  phone.endTrouble();
   const isLeft = () => server.holder !== 'ben' && (!server.isSubmitted || app.reportService.hasCache(key));
   for (let tries = 0; tries < 5 && isLeft(); tries += 1) {
     await pass(60_000);
@@ -310,4 +308,8 @@ async function live(life: Life) {
   }
 }
 
-testLives('whatever happens to a section of a team, nothing that was entered in it gets lost', 5, live);
+testLives(
+  'whatever happens while somebody answers a section of a team, all that was entered reaches the server',
+  5,
+  live,
+);

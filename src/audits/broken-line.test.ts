@@ -29,7 +29,10 @@ const schedule = {
 };
 const questionnaire = { questionnaireID: 'opening-1', title: 'Opening', questions: [{ type: 'open' }] };
 
-/** A person answers one question again and again, while requests and replies get lost. Gives where an answer was lost. */
+/**
+ * A person answers one question again and again, while requests and replies get lost. Unlike in the random lives, requests
+ * may overtake each other, and the server's clock is another one. Gives where an answer was lost.
+ */
 async function work(seed: number): Promise<string | undefined> {
   const choose = makeChoice(seed);
   const clockDifference = choose(-90_000, 0, 90_000);

@@ -32,7 +32,8 @@ export async function removeIfSubmitted(schedule: SiteScheduleDetail): Promise<v
   const key = { firebaseReportID };
   const report = reportService.getCache(key);
   if (!report || !scheduleOfflineRepository.isOver(schedule)) return;
-  // Another phone may have submitted it with other answers.
-  const { questions } = await reportService.fetchReport({ siteID, firebaseReportID });
-  if (getFingerprint(questions) === getFingerprint(report.questions)) await removeUntouched(key, report);
+  // The list may be older than an adhoc audit, and another phone may have submitted other answers.
+  const { status, questions } = await reportService.fetchReport({ siteID, firebaseReportID });
+  const isSubmitted = status === 'complete' && getFingerprint(questions) === getFingerprint(report.questions);
+  if (isSubmitted) await removeUntouched(key, report);
 }

@@ -86,9 +86,17 @@ export class AuditServer {
     const { questionnaireID, questions } = version ?? this.versions.at(-1)!;
     const { isPendingUpload, datetimeOut } = offlineReport ?? {};
     const begun = {
-      ...{ id: `report_${(this.count += 1)}`, date, deviceTimeIn, datetimeIn: deviceTimeIn, status: 'draft' },
-      ...{ site: this.schedule.siteID, questionnaire: questionnaireID, datetimeScheduled: date },
-      ...{ questions: offlineReport?.questions ?? questions, isPendingUpload, datetimeOut },
+      id: `report_${(this.count += 1)}`,
+      date,
+      deviceTimeIn,
+      datetimeIn: deviceTimeIn,
+      status: 'draft',
+      site: this.schedule.siteID,
+      questionnaire: questionnaireID,
+      datetimeScheduled: date,
+      questions: offlineReport?.questions ?? questions,
+      isPendingUpload,
+      datetimeOut,
     };
     this.reports.push(this.save(begun, {}));
     return this.resultOf(begun);

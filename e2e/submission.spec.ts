@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 
 import { type Page } from '@playwright/test';
 
-import { expect, signIn, test } from './journey';
+import { expect, type JourneyBackend, signIn, test } from './journey';
 import { sign, submit, submitPatiently, takeSelfie } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
 import { getFilesOnPhone, type ServerReport } from './report-files';
@@ -54,6 +54,22 @@ async function openAudit(page: Page, press: string) {
   await page.getByRole('button', { name: press, exact: true }).click();
   await page.getByRole('button', { name: 'Review', exact: true }).click();
   await expect(page).toHaveURL(/summary/);
+}
+
+/** An audit with one question, answered and signed by everybody. Its files are on the phone. */
+async function prepareSubmission(
+  page: Page,
+  backend: JourneyBackend,
+  files: { photos?: string[]; videos?: string[] } = {},
+) {
+  const questions = [{ ...answered, content: 'Is the door closed?', ...files }];
+  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
+  await signIn(page);
+  await storeFiles(page, Object.values(files).flat());
+  await openAudit(page, 'Check In');
+  await sign(page, 'Ana');
+  await sign(page, 'Budi');
+  await takeSelfie(page);
 }
 
 test('the whole road, with one of each', async ({ page, backend }) => {
@@ -166,13 +182,7 @@ test('what was signed stays, and a refused file is sent once more before the rep
 });
 
 test('a browser that is closed in the middle of a submission loses nothing', async ({ page, context, backend }) => {
-  const questions = [{ ...answered, content: 'Is the door closed?' }];
-  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
-  await signIn(page);
-  await openAudit(page, 'Check In');
-  await sign(page, 'Ana');
-  await sign(page, 'Budi');
-  await takeSelfie(page);
+  await prepareSubmission(page, backend);
   await backend.faults({ ...submission, delayMs: 60_000, times: 1 });
   const request = page.waitForRequest(/submit$/);
   await submit(page);
@@ -186,13 +196,7 @@ test('a browser that is closed in the middle of a submission loses nothing', asy
 });
 
 test('an audit whose submission is never heard of leaves the phone, with its files', async ({ page, backend }) => {
-  const questions = [{ ...answered, content: 'Is the door closed?' }];
-  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
-  await signIn(page);
-  await openAudit(page, 'Check In');
-  await sign(page, 'Ana');
-  await sign(page, 'Budi');
-  await takeSelfie(page);
+  await prepareSubmission(page, backend);
   expect(await getFilesOnPhone(page)).not.toEqual([]);
   const request = page.waitForRequest(/submit$/);
   await submit(page);
@@ -209,14 +213,7 @@ test('on a line that fails again and again each file arrives once, as it was', a
   expectedErrors,
 }) => {
   expectedErrors.push(/status of 40[34]/, /ERR_|CORS/);
-  const questions = [{ ...answered, content: 'Is the door closed?', photos, videos }];
-  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
-  await signIn(page);
-  await storeFiles(page, [...photos, ...videos]);
-  await openAudit(page, 'Check In');
-  await sign(page, 'Ana');
-  await sign(page, 'Budi');
-  await takeSelfie(page);
+  await prepareSubmission(page, backend, { photos, videos });
 
   await backend.faults({ ...storage, status: 403, every: 4 });
   await backend.faults({ ...storage, drop: true, every: 7 });
@@ -231,13 +228,7 @@ test('on a line that fails again and again each file arrives once, as it was', a
 });
 
 test('an audit that ended without a network is brought to the server later', async ({ page, context, backend }) => {
-  const questions = [{ ...answered, content: 'Is the door closed?' }];
-  await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
-  await signIn(page);
-  await openAudit(page, 'Check In');
-  await sign(page, 'Ana');
-  await sign(page, 'Budi');
-  await takeSelfie(page);
+  await prepareSubmission(page, backend);
   await context.setOffline(true);
   await page.getByRole('button', { name: 'Check Out' }).click();
   await page.getByRole('button', { name: 'Return to Home' }).click();

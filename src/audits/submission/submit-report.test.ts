@@ -293,6 +293,22 @@ describe('with photos that are still made smaller', () => {
   });
 });
 
+test('what was typed during a submission that arrived can be sent after the deadline', async () => {
+  jest.useFakeTimers({ now: new Date('2020-01-01T09:50:00+07:00') });
+  await correct({ schedule: inJakarta });
+  post.mockImplementationOnce(async () => {
+    await correct({ questions: [{ ...question, comment: 'Corrected' }] });
+    return {};
+  });
+  post.mockRejectedValueOnce(new Error('No answer'));
+  expect(await submit()).toMatchObject({ state: 'not-posted' });
+  jest.setSystemTime(new Date('2020-01-01T10:10:00+07:00'));
+  accept();
+  expect(await submit()).toMatchObject({ state: 'submitted' });
+  expect(posted().questions[0]!.comment).toBe('Corrected');
+  jest.useRealTimers();
+});
+
 test('who has pressed in time is in time, though the line is back only after the deadline', async () => {
   jest.useFakeTimers({ now: new Date('2020-01-01T09:50:00+07:00') });
   await correct({ schedule: inJakarta, questions: [question, { type: 'open' }] });

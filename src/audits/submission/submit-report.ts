@@ -142,7 +142,8 @@ async function postReport(
       // They go first: without the report, a new start would know nothing of them.
       if (!isChangedSince(openReport, report)) await removeUploadedFiles(report);
       if (isChangedSince(openReport, report)) {
-        reportService.noteTimes(key, { submitted: getEntriesFingerprint(report) }).catch(ignore);
+        const submitted = getEntriesFingerprint(report);
+        reportService.noteTimes(key, { submitted, isCorrection: true }).catch(ignore);
         return { state: 'changed' };
       }
       // Another person who has signed in meanwhile may have a report of the same id.

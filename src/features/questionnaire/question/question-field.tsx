@@ -1,13 +1,14 @@
 import { useRef, useState } from 'react';
-import { type KeyboardTypeOptions, TextInput } from 'react-native';
+import { type KeyboardTypeOptions, TextInput, type TextInputProps } from 'react-native';
 
 import { type Question } from '@/domain/question';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
 
-import { linesHigh, look } from './look';
+import { look } from './look';
 import { NOT_APPLICABLE } from './not-applicable-option';
 import { useEntered, useEnteredError, useQuestion } from './open-question';
+import { TextArea } from './text-area';
 
 interface Props {
   /** What it shows. */
@@ -57,29 +58,20 @@ function Field({ text, label, placeholder, lines = 1, keyboardType, isLocked, is
   const [isFocused, setIsFocused] = useState(false);
   // Phones write each change of `defaultValue` into the field, over what is being typed.
   const [firstText] = useState(text);
-  return (
-    <TextInput
-      aria-label={label}
-      {...{ 'aria-invalid': isWrong }}
-      defaultValue={firstText}
-      placeholder={isLocked ? LL.questionnaire.placeholder.notApplicable() : placeholder}
-      placeholderTextColor={color.neutralGray500}
-      multiline={lines > 1}
-      keyboardType={keyboardType}
-      editable={!isLocked}
-      style={[
-        look.field,
-        lines > 1 && linesHigh(lines),
-        isFocused && look.focused,
-        isWrong && look.wrong,
-        isLocked && look.locked,
-      ]}
-      onChangeText={onType}
-      onFocus={() => setIsFocused(true)}
-      onBlur={() => {
-        setIsFocused(false);
-        onLeave?.();
-      }}
-    />
-  );
+  const input: TextInputProps = {
+    ...{ 'aria-label': label, 'aria-invalid': isWrong },
+    defaultValue: firstText,
+    placeholder: isLocked ? LL.questionnaire.placeholder.notApplicable() : placeholder,
+    placeholderTextColor: color.neutralGray500,
+    keyboardType,
+    editable: !isLocked,
+    style: [look.field, isFocused && look.focused, isWrong && look.wrong, isLocked && look.locked],
+    onChangeText: onType,
+    onFocus: () => setIsFocused(true),
+    onBlur: () => {
+      setIsFocused(false);
+      onLeave?.();
+    },
+  };
+  return lines > 1 ? <TextArea lines={lines} {...input} /> : <TextInput {...input} />;
 }

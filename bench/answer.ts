@@ -35,6 +35,7 @@ export async function answer(page: Page, questions: Question[], from: number, to
     }
     if (question.type === 'open') {
       await page.locator('textarea').first().focus();
+      await wait(pause);
       for (const key of keys) {
         times.key.push(await timed(page, { is: 'typed' }, () => page.keyboard.press(key)));
         await wait(pause);

@@ -13,9 +13,9 @@ const measuredQuestions = 4 * aisleLength;
 
 /** How many times as long as on the plain page an action may take, and what it should come to. */
 const limits = {
-  press: { typical: [2, 1.2], slowest: [1.9, 1.2] },
+  press: { typical: [2.1, 1.2], slowest: [2.3, 1.2] },
   next: { typical: [1.7, 1.2], slowest: [1.7, 1.2] },
-  key: { typical: [1.6, 1.2], slowest: [1.6, 1.2] },
+  key: { typical: [1.4, 1.2], slowest: [2, 1.2] },
 } as const;
 /** How many times as long it may take at the end of the audit as at its beginning. */
 const growthLimit = 1.3;

@@ -59,7 +59,8 @@ function Field({ text, label, placeholder, lines = 1, keyboardType, isLocked, is
   // Phones write each change of `defaultValue` into the field, over what is being typed.
   const [firstText] = useState(text);
   const input: TextInputProps = {
-    ...{ 'aria-label': label, 'aria-invalid': isWrong },
+    'aria-label': label,
+    ...{ 'aria-invalid': isWrong },
     defaultValue: firstText,
     placeholder: isLocked ? LL.questionnaire.placeholder.notApplicable() : placeholder,
     placeholderTextColor: color.neutralGray500,

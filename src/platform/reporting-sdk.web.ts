@@ -38,7 +38,7 @@ export function reactNavigationIntegration(): Integration & { registerNavigation
     // These would go by the address, which changes with each filter.
     instrumentPageLoad: false,
     instrumentNavigation: false,
-    // Only the last would need this, and it listens to each key.
+    // It listens to each key, and only helps to trace changes of the address.
     detectRedirects: false,
     // These would tell of the page's elements and pictures, whose names may be people's.
     enableInp: false,

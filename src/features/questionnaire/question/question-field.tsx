@@ -26,7 +26,7 @@ interface Props {
 
 /** While a person types, the text is the field's own: no key draws it anew, and "1,000" stays though it means 1000. */
 export function QuestionField({ field, read, ...props }: Props) {
-  const question = useQuestion();
+  const { type } = useQuestion();
   const known = useRef<{ value: Question['answer']; version: number }>({ value: undefined, version: 0 });
   // Another value than the typed one comes from elsewhere, from "Clear" for instance, and takes the field's place.
   const version = useEntered((question) => {
@@ -38,7 +38,7 @@ export function QuestionField({ field, read, ...props }: Props) {
   const enter = (text: string) => {
     const entered = read(text);
     known.current.value = entered[field];
-    question.type(entered);
+    type(entered);
   };
   return (
     <Field

@@ -1,11 +1,11 @@
 import { type Report } from '@/domain/report';
 import { type AuditType } from '@/domain/schedule';
 import apiClient from '@/services/api/api-client';
+import { confirmed } from '@/services/api/confirmed';
 import { dataOf } from '@/services/api/data-of';
 import { type CallOptions } from '@/services/api/http-client';
 import { patience } from '@/services/api/patience';
 import { RefusalError } from '@/services/api/refusal-error';
-import { repeatedOnce } from '@/services/api/repeated-once';
 import { withRequestID } from '@/services/api/request-id';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -108,10 +108,11 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
   /** What comes after the submission is a correction, so the same one again changes nothing. */
   async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {
     const path = questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of);
-    const reply = await repeatedOnce((sameRequest) =>
-      this.client.post<Record<string, unknown>>(path, payload, { ...patience(payload, SUBMISSION_MS), ...sameRequest }),
-    );
-    return dataOf(reply, `Failed to submit questionnaire: ${reply.problem}`);
+    return confirmed(async (sameRequest) => {
+      const options = { ...patience(payload, SUBMISSION_MS), ...sameRequest };
+      const reply = await this.client.post<Record<string, unknown>>(path, payload, options);
+      return dataOf(reply, `Failed to submit questionnaire: ${reply.problem}`);
+    });
   }
 }
 

@@ -18,10 +18,9 @@ export class ReportRepository {
     return bodyOf(reply, `Get grouped report failed: ${reply.problem}`);
   }
 
-  async deleteReport(of: { firebaseReportId: string; siteId: string }) {
+  async deleteReport(of: { firebaseReportId: string; siteId: string }): Promise<void> {
     const reply = await this.client.delete(reportEndpoint.DELETE_REPORT(of));
     bodyOf(reply, `Delete report failed: ${reply.problem}`);
-    return reply;
   }
 }
 

@@ -9,7 +9,6 @@ import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { confirmed } from '@/services/api/confirmed';
 import { dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
-import { repeatedOnce } from '@/services/api/repeated-once';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 import { NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
@@ -134,10 +133,8 @@ export class ScheduleUsecase {
     }
     // A save that is on its way would find no report, and later ones have nothing left to send.
     await saveInTurn(firebaseReportID, async () => {
-      const deletion = repeatedOnce(() =>
-        reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId }),
-      );
-      await confirmed(deletion, () => isReportGone(schedule));
+      const send = () => reportRepository.deleteReport({ firebaseReportId: firebaseReportID, siteId });
+      await confirmed(send, () => isReportGone(schedule));
       reportService.removeCache({ firebaseReportID });
     });
     // Older reports of this audit, which were reset on other phones, must not come back instead.

@@ -6,11 +6,12 @@ import { type LowStockSku } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport, type StockSignature } from '@/domain/stock-report';
 import { type SKUSchedule } from '@/domain/stock-schedule';
 import apiClient from '@/services/api/api-client';
+import { confirmed } from '@/services/api/confirmed';
 import { bodyOf, dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
 import { pathSegment } from '@/services/api/path-segment';
 import { patience } from '@/services/api/patience';
-import { repeatedOnce } from '@/services/api/repeated-once';
+import { RefusalError } from '@/services/api/refusal-error';
 import { withRequestID } from '@/services/api/request-id';
 
 export const skuEndpoint = {
@@ -187,8 +188,17 @@ export class InventoryRepository {
   }
 
   async resetSKUReport(reportID: string): Promise<void> {
-    dataOf(await repeatedOnce(() => this.client.delete(skuEndpoint.GET_SKU_REPORT(reportID))));
+    await confirmed(
+      async () => dataOf(await this.client.delete(skuEndpoint.GET_SKU_REPORT(reportID))),
+      () => this.isGone(reportID),
+    );
   }
+
+  private isGone = (reportID: string) =>
+    this.fetchSKUReport(reportID).then(
+      () => false,
+      (error: unknown) => error instanceof RefusalError && error.status === 404,
+    );
 
   async updateSKUReport(reportID: string, body: { skuDetails: SKUDetail[] }): Promise<void> {
     const path = skuEndpoint.UPDATE_SKU_REPORT(reportID);

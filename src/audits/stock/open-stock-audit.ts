@@ -8,7 +8,7 @@ import { SKUMovementInType, SKUMovementOutType } from '@/domain/stock-audit-type
 import { isFilled, type MovementType } from '@/domain/stock-counts';
 import { type SKUDetail, type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
-import { confirmed } from '@/services/api/confirmed';
+import { RefusalError } from '@/services/api/refusal-error';
 import { newRequestID } from '@/services/api/request-id';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { isLocalFileExist } from '@/services/files/local-files';
@@ -334,12 +334,18 @@ export class OpenStockAudit {
       this.saved = skuDetails;
       this.onServer = sendable;
     };
-    await confirmed(save(), async () => {
-      await this.refresh();
-      if (this.hasOwnProducts()) return false;
+    try {
+      await save();
+    } catch (error) {
+      if (error instanceof RefusalError) throw error;
+      // A second try would bring these counts over those that others have made meanwhile.
+      const isRead = await this.refresh().then(
+        () => true,
+        () => false,
+      );
+      if (!isRead || this.hasOwnProducts()) throw error;
       this.saved = this.form.getValues().skuDetails;
-      return true;
-    });
+    }
   }
 
   private enterPath(path: string, newPath: string): void {

@@ -4,11 +4,12 @@ import { reportEndpoint } from '@/audits/reports/report-endpoint';
 import { scheduleEndpoint } from '@/audits/schedules/schedule-endpoint';
 import { type EmailTarget } from '@/domain/email-target';
 import { type Signature } from '@/domain/signatures';
+import { withoutNulls } from '@/domain/without-nulls';
 import apiClient from '@/services/api/api-client';
+import { confirmed } from '@/services/api/confirmed';
 import { bodyOf } from '@/services/api/data-of';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
-import { repeatedOnce } from '@/services/api/repeated-once';
 
 import { checkSubmitted } from './submitted-report';
 import { type SectionForm, type StartedTeamReport } from './team-records';
@@ -38,7 +39,7 @@ export class TeamRepository {
 
   async startReport(request: StartCheckInReportParams): Promise<StartedTeamReport | undefined> {
     const path = scheduleEndpoint.START_CHECK_IN_TEAM_REPORT;
-    return answerOf('', await repeatedOnce(() => this.client.post<StartedTeamReport>(path, request, PRESS))).data;
+    return confirmed(async () => answerOf('', await this.client.post<StartedTeamReport>(path, request, PRESS)).data);
   }
 
   async getMembers(reportID: string) {
@@ -62,13 +63,17 @@ export class TeamRepository {
 
   async takeSection(reportID: string, sectionIdx: number): Promise<SectionForm | undefined> {
     const path = scheduleEndpoint.CHECK_IN_REPORT_SECTION;
-    const take = () => this.client.post<SectionForm>(path, { reportID, sectionIdx }, PRESS);
-    return ownPart(answerOf(reportID, await repeatedOnce(take)).data);
+    const request = { reportID, sectionIdx };
+    return confirmed(async () =>
+      ownPart(answerOf(reportID, await this.client.post<SectionForm>(path, request, PRESS)).data),
+    );
   }
 
   async resetSection(reportID: string, sectionIdx: number): Promise<void> {
-    const reset = () => this.client.patch(scheduleEndpoint.RESET_SECTION, { reportID, sectionIdx }, PRESS);
-    answerOf(reportID, await repeatedOnce(reset));
+    const request = { reportID, sectionIdx };
+    await confirmed(async () =>
+      answerOf(reportID, await this.client.patch(scheduleEndpoint.RESET_SECTION, request, PRESS)),
+    );
   }
 
   async getSummary(reportID: string) {
@@ -85,14 +90,16 @@ export class TeamRepository {
 
   async reviewSection(reportID: string, approvalIndex: number, approvalStatus: 'approved' | 'rejected') {
     const body = { reportID, sectionIdx: approvalIndex, approvalStatus };
-    const review = () => this.client.post(scheduleEndpoint.POST_APPROVAL_STATUS, body, PRESS);
-    answerOf(reportID, await repeatedOnce(review));
+    const path = scheduleEndpoint.POST_APPROVAL_STATUS;
+    await confirmed(async () => answerOf(reportID, await this.client.post(path, body, PRESS)));
   }
 
   /** What the server made of it. It counts as submitted whatever that is, but not when another page has answered. */
   async submitReport(reportID: string, siteId: string, submission: TeamSubmission): Promise<object> {
     const path = reportEndpoint.SUBMIT_TEAM_ADUIT({ siteId, reportId: getFirebaseReportID(reportID) });
-    const { data } = answerOf(reportID, await repeatedOnce(() => this.client.post<object>(path, submission, LONG)));
+    const { data } = await confirmed(async () =>
+      answerOf(reportID, await this.client.post<object>(path, submission, LONG)),
+    );
     if (!data) throw new Error('Failed to submit the report of a team: No response data');
     return data;
   }
@@ -100,7 +107,7 @@ export class TeamRepository {
 
 /** The signatures and addresses are those of the whole report: the leader enters them. */
 function ownPart(form: SectionForm | null | undefined): SectionForm | undefined {
-  return form ? { ...form, signatures: [], selfieSignatures: [], emailTargets: [] } : undefined;
+  return form ? { ...withoutNulls(form), signatures: [], selfieSignatures: [], emailTargets: [] } : undefined;
 }
 
 /** Also tells a refusal that means that the report is done. */

@@ -1,6 +1,6 @@
 import { useUploadQuestionnaireAttachments } from '@/audits/attachments/use-upload-questionnaire-attachments';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { repeatedOnce } from '@/services/api/repeated-once';
+import { confirmed } from '@/services/api/confirmed';
 import { useMutation } from '@/services/query/queries';
 import { useToastController } from '@/ui';
 
@@ -27,7 +27,7 @@ export function useSyncQuestionnaire() {
         await report.settled();
         const { questions } = report.form.getValues();
         const { failed } = await report.upload({ questions }, uploadAttachments);
-        const isSent = await repeatedOnce(() => report.send());
+        const isSent = await confirmed(() => report.send());
         // Reset or submitted meanwhile: the person was told so, and nothing is left to sync.
         if (!report.isOnPhone()) return false;
         if (!isSent) throw new Error(LL.errors.syncAvailableOnline());

@@ -56,16 +56,14 @@ afterAll(() => queryClient.clear());
 
 const trash = (entityID = 'bill') => changeItems({ operation: 'trash', entityIDs: [entityID] });
 
-test('a change that arrived without an answer is no failure, however the next try ends', async () => {
+test('a change that arrived without an answer is no failure, and one that got lost is sent again', async () => {
   put.mockImplementationOnce(losingReply);
   await trash();
-  // Both tries were one request.
-  const [first, second] = put.mock.calls;
-  expect(first![2]).toHaveProperty('headers.X-Request-ID');
-  expect(second).toEqual(first);
+  expect(put).toHaveBeenCalledTimes(1);
 
-  put.mockImplementationOnce(losingReply).mockRejectedValueOnce(noAnswer);
+  put.mockRejectedValueOnce(noAnswer);
   await trash('plan');
+  expect(server).toEqual([]);
 });
 
 test('what nobody could look up at first is known with the next press, and a first refusal is told', async () => {

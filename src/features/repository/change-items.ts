@@ -1,7 +1,7 @@
 import { RepositoryItemOperations } from '@/domain/file-repository';
 import { confirmed } from '@/services/api/confirmed';
-import { isFinal } from '@/services/api/refusal-error';
-import { repeatedOnce } from '@/services/api/repeated-once';
+import { type CallOptions } from '@/services/api/http-client';
+import { RefusalError } from '@/services/api/refusal-error';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -105,11 +105,11 @@ export async function changeItems({ knownUserIDs, ...asked }: AskedChange): Prom
     change.sharedUserIDs = [...kept, ...added];
   }
   const name = JSON.stringify([lastSignedInUser.get(), change]);
-  const sending = repeatedOnce((sameRequest) => repositoryRepository.updateRepositoryItem(change, sameRequest));
+  const send = (sameRequest: CallOptions) => repositoryRepository.updateRepositoryItem(change, sameRequest);
   try {
-    await confirmed(sending, () => isListedAfter(change), unanswered.has(name));
+    await confirmed(send, () => isListedAfter(change), unanswered.has(name));
   } catch (error) {
-    if (!isFinal(error)) unanswered.add(name);
+    if (!(error instanceof RefusalError)) unanswered.add(name);
     throw error;
   }
   unanswered.delete(name);

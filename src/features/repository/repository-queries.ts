@@ -1,9 +1,14 @@
 import { type InfiniteData } from '@tanstack/react-query';
 
-import { Kind, RepositoryItemOperations, RepositoryListEnum } from '@/domain/file-repository';
+import {
+  Kind,
+  RepositoryItemOperations,
+  RepositoryListEnum,
+  RepositorySortByOptionsEnum,
+} from '@/domain/file-repository';
 import { useFreshRows } from '@/features/filtering/use-fresh-rows';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { repeatedOnce } from '@/services/api/repeated-once';
+import { confirmed } from '@/services/api/confirmed';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
 import { restartPages } from '@/services/query/restart-pages';
@@ -152,14 +157,22 @@ export function addListed(entity: RepositoryEntity, parentID: string): void {
 
 const { OPEN, EMPTY_TRASH } = RepositoryItemOperations;
 
+async function isTrashEmpty(): Promise<boolean> {
+  const order = { sortBy: RepositorySortByOptionsEnum.LAST_MODIFIED, sortType: 'desc' } as const;
+  const page = await repositoryRepository.getRepositoryItems({ list: RepositoryListEnum.TRASH, ...order, page: 1 });
+  return countEntries(page) === 0;
+}
+
 /** Destroys all that the person has thrown away. */
 export function useEmptyTrash() {
   const toast = useToastController();
   const { emptyTrashModal } = useI18nContext().LL.repository;
   return useMutation({
     mutationFn: () =>
-      repeatedOnce((sameRequest) =>
-        repositoryRepository.updateRepositoryItem({ operation: EMPTY_TRASH, entityIDs: [] }, sameRequest),
+      confirmed(
+        (sameRequest) =>
+          repositoryRepository.updateRepositoryItem({ operation: EMPTY_TRASH, entityIDs: [] }, sameRequest),
+        isTrashEmpty,
       ),
     onSuccess: () => {
       toast.show(emptyTrashModal.success());

@@ -1,20 +1,42 @@
-import { isFinal } from './refusal-error';
+import { type WithoutReply } from './data-of';
+import { type CallOptions } from './http-client';
+import { NoAnswerError } from './no-answer-error';
+import { RefusalError } from './refusal-error';
+import { newRequestID, withRequestID } from './request-id';
+
+type Send<Result> = (sameRequest: CallOptions) => Promise<Result>;
+
+/** After a long silence, nobody should wait as long again. */
+const isCutOff = (error: unknown) => error instanceof NoAnswerError && error.problem === 'NETWORK_ERROR';
 
 /**
- * Waits for a change that does no harm when it is made twice. Without an answer it may have arrived: it is no failure where
- * `isMade` reads from the server that it did. Then there is no result. A first refusal is final; `isRepeated` says that an
- * earlier call got no answer.
+ * Sends a change that does no harm when it is made twice. When the connection is cut off, a second try follows, under the
+ * same id. Without an answer it may have arrived: it is no failure where `isMade` reads from the server that it did. Then
+ * there is no result. `isRepeated` says that an earlier call got no answer. A `RefusalError` that is thrown is final.
  */
-export async function confirmed<Result>(
-  change: Promise<Result>,
+export function confirmed<Result>(send: Send<Result> & WithoutReply<Result>): Promise<Result>;
+export function confirmed<Result>(
+  send: Send<Result> & WithoutReply<Result>,
   isMade: () => Promise<boolean>,
-  isRepeated = false,
-): Promise<Result | undefined> {
+  isRepeated?: boolean,
+): Promise<Result | undefined>;
+export async function confirmed<Result>(send: Send<Result>, isMade = async () => false, isRepeated = false) {
+  const sameRequest = withRequestID(newRequestID());
+  const look = () => isMade().catch(() => undefined);
   try {
-    return await change;
+    return await send(sameRequest);
   } catch (error) {
-    if (isFinal(error) && !isRepeated) throw error;
-    if (await isMade().catch(() => false)) return undefined;
-    throw error;
+    const isRefused = error instanceof RefusalError;
+    if (isRefused && !isRepeated) throw error;
+    if (await look()) return undefined;
+    if (!isCutOff(error)) throw error;
+    try {
+      return await send(sameRequest);
+    } catch (failure) {
+      const isThere = await look();
+      if (isThere) return undefined;
+      // While nobody can tell, the first try may be why this one was refused.
+      throw isThere === undefined ? error : failure;
+    }
   }
 }

@@ -36,6 +36,8 @@ test.each([
   ['trouble of the server', 502, 'SERVER_ERROR', page, ServerError, 'Server error: 502', false],
   ['no network', undefined, 'NETWORK_ERROR', null, NoAnswerError, 'Network error', undefined],
   ['a page of the network', 200, null, page, NoAnswerError, 'Unable to connect', undefined],
+  ['an empty success', 200, null, '', NoAnswerError, 'Unable to connect', undefined],
+  ['a proxy that takes no such body', 413, 'CLIENT_ERROR', page, RefusalError, 'CLIENT_ERROR', false],
   ['a page of a proxy that refuses', 403, 'CLIENT_ERROR', page, NoAnswerError, 'Unable to connect', undefined],
 ])('%s throws', (_, status, problem, body, kind, message, isExplained) => {
   const failure = failureOf(reply(status, problem, body));

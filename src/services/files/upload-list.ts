@@ -1,7 +1,7 @@
 import { atom } from 'jotai';
 
 import { files } from '@/platform/files';
-import { repeatedOnce } from '@/services/api/repeated-once';
+import { confirmed } from '@/services/api/confirmed';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { openUnsentWork } from '@/services/session/open-unsent-work';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -182,7 +182,7 @@ export class UploadList {
       if (!small) return;
       // Under one id, also after a restart: a reply that got lost doesn't make it two files.
       const upload = () => uploadAttachment({ ...small, requestID: id }, call.signal);
-      void this.change(id, { status: 'completed', uploadedFile: await repeatedOnce(upload) });
+      void this.change(id, { status: 'completed', uploadedFile: await confirmed(upload) });
     } catch (error) {
       void this.change(id, { status: 'error', error });
     } finally {

@@ -10,11 +10,7 @@ import {
   type UseQueryResult,
 } from '@tanstack/react-query';
 
-import { type ApiResponse } from '@/services/api/http-client';
-
-/** A whole reply may be a refusal, which would then pass for an answer. */
-export type WithoutReply<Data> =
-  Extract<Data, ApiResponse> extends never ? unknown : 'Take the data out of the reply, with dataOf';
+import { type WithoutReply } from '@/services/api/data-of';
 
 /** The cache takes no `undefined`: an empty reply is an empty list, or an error with words. */
 export type Cacheable<Data> = WithoutReply<Data> &

@@ -1,8 +1,8 @@
 import { type MutationMeta, MutationObserver, type MutationScope } from '@tanstack/react-query';
 
+import { type WithoutReply } from '@/services/api/data-of';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
-import { type WithoutReply } from './queries';
 import { queryClient } from './query-client';
 
 /**

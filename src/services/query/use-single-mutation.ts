@@ -1,7 +1,8 @@
 import { type MutationKey, useMutation, type UseMutationOptions } from '@tanstack/react-query';
 import { useCallback, useRef } from 'react';
 
-import { type WithoutReply } from './queries';
+import { type WithoutReply } from '@/services/api/data-of';
+
 import { queryClient } from './query-client';
 
 /** Whether something of one of these keys is on its way, whoever has sent it. A key stands for all that begin with it. */

@@ -1,4 +1,5 @@
 import { getJSONText } from '@/domain/json-text';
+import { withoutNulls } from '@/domain/without-nulls';
 import { type KeyValueStore } from '@/platform/contracts';
 
 /** All that can be unsent. A sign-out looks here for what it leaves alone: the code that writes it may not be loaded. */
@@ -122,7 +123,8 @@ export class UnsentWork<Value extends object> {
 
   private parse(name: string, text: string): Value | undefined {
     try {
-      return JSON.parse(text);
+      // Earlier versions stored what servers send as null.
+      return withoutNulls(JSON.parse(text));
     } catch {
       // The parser's own error quotes the text, and that holds answers.
       this.ground.onUnreadable(name);

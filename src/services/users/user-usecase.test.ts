@@ -13,7 +13,7 @@ const auditor: UserRole = {
   ],
 };
 const roles: UserRole[] = [{ role: 'Admin', resources: [] }, auditor, { ...auditor, resources: [] }];
-const user = { userID: 'ana-1', role: 'Store auditor', joinedTeams: null, points: '007' } as unknown as ServerUser;
+const user = { userID: 'ana-1', role: 'Store auditor', joinedTeams: ['north'], points: '007' } as unknown as ServerUser;
 
 const failed = { ok: false, problem: 'CLIENT_ERROR', status: 403, data: { message: 'Not for you' } };
 const ok = (data: unknown) => ({ ok: true, problem: null, status: 200, data: { data } });

@@ -212,7 +212,7 @@ test('a reaction that arrived without an answer is no failure', async () => {
   await press('React');
   await press('👍');
   stop();
-  expect(put).toHaveBeenCalledTimes(2);
+  expect(put).toHaveBeenCalledTimes(1);
   expect(fail).not.toHaveBeenCalled();
   expect(screen.getByRole('button', { name: /^👍 1/ })).toBeOnTheScreen();
 });

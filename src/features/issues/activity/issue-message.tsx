@@ -58,7 +58,7 @@ function useReact({ key, issueId, reactions }: StreamedMessage) {
       const isOwnIn = (all: Reactions = {}) =>
         Object.values(all[name] ?? []).some((reaction) => isReactionOf(user!, reaction));
       return confirmed(
-        issueRepository.updateIssueMessage({ issueId, messageKey: key, reactions: changed }),
+        () => issueRepository.updateIssueMessage({ issueId, messageKey: key, reactions: changed }),
         async () => {
           const present = (await fetchIssueMessages(organizationID, issueId)).find((one) => one.key === key);
           return present !== undefined && isOwnIn(present.reactions) === isOwnIn(changed);

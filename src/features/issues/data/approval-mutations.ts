@@ -2,7 +2,7 @@ import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { replaceUserIds } from '@/domain/mentions';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { repeatedOnce } from '@/services/api/repeated-once';
+import { confirmed } from '@/services/api/confirmed';
 import { failureReason } from '@/services/query/mutation-failure';
 import { useMutation } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
@@ -181,7 +181,7 @@ export function useCancelIssueApprovalRequest(issue: KnownIssue) {
  * or all of it, without a reply.
  */
 const changeReviewers = (issueID: string, choose: (present: IssueReviewerEntry[]) => IssueReviewerEntry[]) =>
-  repeatedOnce(async () => {
+  confirmed(async () => {
     const present = reviewersOf(await issueRepository.getIssueApprovalDetails(issueID));
     const wanted = choose(present);
     const added = withoutReviewers(wanted, present);

@@ -2,9 +2,10 @@ import { type Issue } from '@/domain/issue';
 import { type IssueMessage } from '@/domain/issue-message';
 import { type Reactions } from '@/domain/message-reactions';
 import apiClient from '@/services/api/api-client';
+import { confirmed } from '@/services/api/confirmed';
 import { dataOf } from '@/services/api/data-of';
+import { type CallOptions } from '@/services/api/http-client';
 import { pathSegment } from '@/services/api/path-segment';
-import { repeatedOnce } from '@/services/api/repeated-once';
 import { withRequestID } from '@/services/api/request-id';
 import { queryStringify } from '@/services/text';
 
@@ -127,8 +128,8 @@ export class IssueRepository {
     dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE, body, withRequestID(requestID)), otherwise);
   }
 
-  async updateIssue(body: { data: IssueFields & Notifying; issueIDs: string[] }) {
-    dataOf(await repeatedOnce((sameRequest) => apiClient.client.put(issueEndpoint.UPDATE_ISSUE, body, sameRequest)));
+  async updateIssue(body: { data: IssueFields & Notifying; issueIDs: string[] }, request: CallOptions) {
+    dataOf(await apiClient.client.put(issueEndpoint.UPDATE_ISSUE, body, request));
   }
 
   async updateSingleIssue(body: IssueFields & Notifying & { issueID: string; type?: string; version: string }) {
@@ -140,7 +141,7 @@ export class IssueRepository {
   }
 
   async updateReadStatus(body: { hasRead: boolean; issueIDs: string[] }) {
-    dataOf(await repeatedOnce(() => apiClient.client.post(issueEndpoint.UPDATE_READ_STATUS, body)));
+    await confirmed(async () => dataOf(await apiClient.client.post(issueEndpoint.UPDATE_READ_STATUS, body)));
   }
 
   async createIssueMessage(message: NewIssueMessage, requestID: string) {
@@ -148,7 +149,7 @@ export class IssueRepository {
   }
 
   async updateIssueMessage(body: { issueId: string; messageKey: string; reactions: Reactions }) {
-    dataOf(await repeatedOnce(() => apiClient.client.put(issueEndpoint.UPDATE_ISSUE_MESSAGE, body)));
+    dataOf(await apiClient.client.put(issueEndpoint.UPDATE_ISSUE_MESSAGE, body));
   }
 
   async getIssueTranslationMessage(body: { comment: string; issue_message_id: string; target_language: string }) {
@@ -191,12 +192,11 @@ export class IssueRepository {
   }
 
   async updateIssueCustomFilter(filterID: string, body: Partial<IssueCustomFilter>) {
-    dataOf(await repeatedOnce(() => apiClient.client.put(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID), body)));
+    await confirmed(async () => dataOf(await apiClient.client.put(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID), body)));
   }
 
-  async deleteIssueCustomFilter(filterID: string) {
-    const path = issueEndpoint.ISSUE_CUSTOM_FILTER(filterID);
-    await repeatedOnce(async (sameRequest) => dataOf(await apiClient.client.delete(path, undefined, sameRequest)));
+  async deleteIssueCustomFilter(filterID: string, request: CallOptions) {
+    dataOf(await apiClient.client.delete(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID), undefined, request));
   }
 }
 

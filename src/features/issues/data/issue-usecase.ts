@@ -3,6 +3,7 @@ import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { currentLL } from '@/i18n/i18n-context';
 import { confirmed } from '@/services/api/confirmed';
+import { type CallOptions } from '@/services/api/http-client';
 import { ATTACHMENT_LIMIT } from '@/services/files/upload-rules';
 import { authStateRepository } from '@/services/session/auth-state';
 
@@ -120,7 +121,7 @@ export class IssueUsecase {
   }
 
   updateSingleIssue(issue: KnownIssue, change: IssueChange) {
-    return this.confirm(issue.issueID, holds(change), this.sendFields(issue, fieldsOf(change)));
+    return this.confirm(issue.issueID, holds(change), () => this.sendFields(issue, fieldsOf(change)));
   }
 
   /**
@@ -134,14 +135,14 @@ export class IssueUsecase {
     if (isMade(present)) return undefined;
     const memberDetails = withMembers(present.memberDetails, change);
     const members = Object.fromEntries(Object.keys(memberDetails).map((userID) => [userID, true as const]));
-    await this.confirm(issue.issueID, isMade, this.sendFields(issue, { members }));
+    await this.confirm(issue.issueID, isMade, () => this.sendFields(issue, { members }));
     return memberDetails;
   }
 
   /** Once a comment has said why the issue is invalid. */
   blockIssue(issue: KnownIssue) {
     const fields = { status: IssueStatusEnum.BLOCKED, hasBlockedReason: true };
-    return this.confirm(issue.issueID, holds({ status: fields.status }), this.sendFields(issue, fields));
+    return this.confirm(issue.issueID, holds({ status: fields.status }), () => this.sendFields(issue, fields));
   }
 
   /**
@@ -159,7 +160,7 @@ export class IssueUsecase {
     return failure;
   }
 
-  private confirm(issueID: string, isMade: (issue: Issue) => boolean, change: Promise<void>): Promise<void> {
+  private confirm(issueID: string, isMade: (issue: Issue) => boolean, change: (request: CallOptions) => Promise<void>) {
     return confirmed(change, async () => isMade(await this.getIssueByID(issueID)));
   }
 
@@ -177,13 +178,14 @@ export class IssueUsecase {
   updateIssue(issueIDs: string[], change: IssueChange, known: Issue[]): Promise<void> {
     const data = { ...fieldsOf(change), triggerNotification: true };
     const changing = known.find((issue) => !holds(change)(issue));
-    const sending = issueRepository.updateIssue({ data, issueIDs });
-    return changing ? this.confirm(changing.issueID, holds(change), sending) : sending;
+    const send = (request: CallOptions) => issueRepository.updateIssue({ data, issueIDs }, request);
+    return changing ? this.confirm(changing.issueID, holds(change), send) : confirmed(send);
   }
 
   quickResolveIssue(issueID: string, resolvedBy: string) {
-    const change = issueRepository.quickResolveIssue({ issueID, resolvedBy, triggerNotification: true });
-    return this.confirm(issueID, holds({ status: IssueStatusEnum.RESOLVED }), change);
+    const change = { issueID, resolvedBy, triggerNotification: true };
+    const send = () => issueRepository.quickResolveIssue(change);
+    return this.confirm(issueID, holds({ status: IssueStatusEnum.RESOLVED }), send);
   }
 
   updateReadStatus(issueIDs: string[], hasRead: boolean) {

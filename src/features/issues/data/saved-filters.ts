@@ -69,10 +69,13 @@ export function useDeleteIssueCustomFilter() {
   const toast = useToastController();
   return useMutation({
     mutationFn: (filterID: string) =>
-      confirmed(issueRepository.deleteIssueCustomFilter(filterID), async () => {
-        const saved = await issueRepository.getIssueCustomFilter();
-        return !saved.some(({ issueTrackerFilterID }) => issueTrackerFilterID === filterID);
-      }),
+      confirmed(
+        (request) => issueRepository.deleteIssueCustomFilter(filterID, request),
+        async () => {
+          const saved = await issueRepository.getIssueCustomFilter();
+          return !saved.some(({ issueTrackerFilterID }) => issueTrackerFilterID === filterID);
+        },
+      ),
     onSuccess: () => {
       toast.show('Issue Filter', { message: 'Filter deleted successfully' });
       return refetch();

@@ -62,13 +62,14 @@ interface Query {
   headers: Record<string, string>;
   data?: Content;
   responseType: string;
+  incrementalUpdates: boolean;
   timeout: number;
 }
 
 /** The number of each request for the app, with that of the network. */
 const running = new Map<number, number>();
 
-function send(id: number, { method, url, headers, data = {}, responseType, timeout }: Query) {
+function send(id: number, { method, url, headers, data = {}, responseType, incrementalUpdates, timeout }: Query) {
   const sent = Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value]));
   const body = encode(data, sent);
   function answer({ status, headers: received, body: content }: Omit<Answer, 'url'>) {
@@ -76,7 +77,10 @@ function send(id: number, { method, url, headers, data = {}, responseType, timeo
     if (body) emit('didSendNetworkData', [id, body.length, body.length]);
     emit('didReceiveNetworkResponse', [id, status, own(received), url]);
     const text = responseType === 'base64' ? toBase64(bytes) : toText(bytes);
-    emit('didReceiveNetworkData', [id, responseType === 'blob' ? { ...keepBlob(bytes), type: '' } : text]);
+    // Who follows the progress of a text gets it in pieces, and not once more at the end.
+    if (incrementalUpdates && responseType === 'text') {
+      if (text) emit('didReceiveNetworkIncrementalData', [id, text, bytes.length, bytes.length]);
+    } else emit('didReceiveNetworkData', [id, responseType === 'blob' ? { ...keepBlob(bytes), type: '' } : text]);
     emit('didCompleteNetworkResponse', [id, null]);
   }
   const failure = (message: string) => emit('didCompleteNetworkResponse', [id, message, message === 'timeout']);
@@ -100,9 +104,10 @@ const sendRequest = isAndroid
       headers: [string, string][],
       data: Content,
       responseType: string,
-      isIncremental: boolean,
+      incrementalUpdates: boolean,
       timeout: number,
-    ) => send(id, { method, url, headers: Object.fromEntries(headers), data, responseType, timeout })
+    ) =>
+      send(id, { method, url, headers: Object.fromEntries(headers), data, responseType, incrementalUpdates, timeout })
   : (query: Query, tellId: (id: number) => void) => {
       const id = ++count;
       tellId(id);

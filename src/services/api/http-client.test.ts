@@ -20,6 +20,14 @@ beforeAll(async () => {
     for await (const chunk of request) chunks.push(chunk as Buffer);
     const { method, url = '', headers } = request;
     if (url === '/silent') return undefined;
+    if (url === '/slow') {
+      const text = Buffer.from('{"data":"č€😀"}');
+      for (const byte of text) {
+        reply.write(Buffer.of(byte));
+        await new Promise((resolve) => setTimeout(resolve, 40));
+      }
+      return reply.end();
+    }
     reply.statusCode = Number(url.slice(1, 4));
     reply.setHeader('Content-Type', 'application/json');
     reply.end(JSON.stringify({ data: { method, url, headers, body: Buffer.concat(chunks).toString() } }));
@@ -87,4 +95,9 @@ test('failures without an answer have the codes that others compare', async () =
   expect(await silent).toMatchObject({ ok: false, problem: 'TIMEOUT_ERROR' });
   jest.spyOn(console, 'error').mockReturnValue();
   expect(await new HttpClient('http://127.0.0.1:1').get('/')).toMatchObject({ ok: false, problem: 'NETWORK_ERROR' });
+});
+
+test('a slow answer may take its time, a silent one is given up', async () => {
+  expect(await client.get('/slow', {}, { silence: 300 })).toMatchObject({ ok: true, data: { data: 'č€😀' } });
+  expect(await client.get('/silent', {}, { silence: 300 })).toMatchObject({ ok: false, problem: 'TIMEOUT_ERROR' });
 });

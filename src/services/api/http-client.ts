@@ -7,8 +7,11 @@ export { type ApiProblem, type ApiRequest, type ApiResponse } from './send-reque
 /** Headers, an abort signal, a progress callback, the milliseconds after which the call is given up. */
 export type CallOptions = Pick<
   ApiRequest,
-  'headers' | 'signal' | 'timeout' | 'onDownloadProgress' | 'onUploadProgress'
+  'headers' | 'signal' | 'timeout' | 'silence' | 'onDownloadProgress' | 'onUploadProgress'
 >;
+
+/** Milliseconds. Somebody waits for what is read, and can ask again. */
+const LONGEST_SILENCE = 30_000;
 
 type RequestStep = (request: ApiRequest) => Promise<void>;
 type ResponseStep = (response: ApiResponse) => Promise<void>;
@@ -25,7 +28,9 @@ export class HttpClient {
   constructor(private readonly baseURL: string) {}
 
   get<Data>(url: string, params?: object, options?: CallOptions) {
-    return this.send<Data>({ ...options, method: 'GET', url, params });
+    // Whoever sees the progress of a download decides for themselves.
+    const silence = options?.onDownloadProgress ? undefined : LONGEST_SILENCE;
+    return this.send<Data>({ silence, ...options, method: 'GET', url, params });
   }
 
   delete<Data>(url: string, params?: object, options?: CallOptions) {

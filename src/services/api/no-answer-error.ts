@@ -16,6 +16,12 @@ export class NoAnswerError extends Error {
   }
 }
 
+/** The login page of a network passes for a success, though the request has gone nowhere. */
+export const isWebPage = (text: string) => /^\s*</.test(text);
+
+/** After a long silence, nobody should wait as long again. */
+export const isSilence = (error: unknown) => error instanceof NoAnswerError && error.problem === 'TIMEOUT_ERROR';
+
 /** The request waited for the network or for a session, and was never sent. */
 export class HeldRequestError extends Error {
   override readonly message = 'Client unblock timeout';

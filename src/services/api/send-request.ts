@@ -1,4 +1,5 @@
 import { type ServerEnvelope } from './envelope';
+import { endWhenSilent } from './silence';
 
 /** Why a request has no success: the status that it got, or what kept it from getting one. */
 export type ApiProblem =
@@ -24,6 +25,8 @@ export interface ApiRequest {
   signal?: AbortSignal;
   /** Milliseconds after which the call is given up. */
   timeout?: number;
+  /** Milliseconds without a byte of the answer after which it is given up. */
+  silence?: number;
   onDownloadProgress?: OnProgress;
   onUploadProgress?: OnProgress;
 }
@@ -73,16 +76,17 @@ function problemOf(status: number): ApiProblem | null {
 
 /** Sends it once. Only this kind of request tells both systems' phones and browsers how much has gone out. */
 export function sendRequest<Data>(baseURL: string, config: ApiRequest): Promise<ApiResponse<Data>> {
-  const { method, data, headers = {}, signal, timeout = 0, onDownloadProgress, onUploadProgress } = config;
+  const { method, data, headers = {}, signal, timeout = 0, silence, onDownloadProgress, onUploadProgress } = config;
   return new Promise((resolve) => {
     const fail = (problem: ApiProblem) => resolve({ ok: false, problem, config });
     if (signal?.aborted) return fail('CANCEL_ERROR');
 
     const request = new XMLHttpRequest();
-    const cancel = () => {
-      fail('CANCEL_ERROR');
+    const giveUp = (problem: ApiProblem) => {
+      fail(problem);
       request.abort();
     };
+    const cancel = () => giveUp('CANCEL_ERROR');
     const tell =
       (onProgress: OnProgress) =>
       ({ loaded, total, lengthComputable }: ProgressEvent) =>
@@ -96,6 +100,7 @@ export function sendRequest<Data>(baseURL: string, config: ApiRequest): Promise<
       const isKind = name.toLowerCase() === 'content-type';
       if (!isKind || (data !== undefined && !isForm)) request.setRequestHeader(name, value);
     }
+    if (silence) endWhenSilent(request, silence, () => giveUp('TIMEOUT_ERROR'));
     if (onDownloadProgress) request.addEventListener('progress', tell(onDownloadProgress));
     if (onUploadProgress) request.upload.addEventListener('progress', tell(onUploadProgress));
     request.onload = () => {

@@ -9,7 +9,7 @@ afterAll(() => queryClient.clear());
 test.each([
   ['only a message', new Error('Refused'), 1],
   ['a network failure', { problem: 'NETWORK_ERROR' }, 4],
-  ['a time-out', { problem: 'TIMEOUT_ERROR' }, 4],
+  ['a time-out', { problem: 'TIMEOUT_ERROR' }, 1],
   ['status 401', { response: { status: 401 } }, 4],
   ['status 500', { response: { status: 500 }, problem: 'NETWORK_ERROR' }, 1],
 ])('a query that fails with %s is tried %3$s times', async (_, error, attempts) => {

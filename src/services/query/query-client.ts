@@ -21,15 +21,18 @@ declare module '@tanstack/react-query' {
 
 type FailedRequest = { response?: { status?: number }; problem?: string } | null;
 
-/** Only what may go better by itself: a session that is being renewed, and the network. */
+/** Only what may go better by itself: a session that is being renewed, and the network. After a silence the person decides. */
 export function shouldRetry(error: unknown): boolean {
   const { response, problem } = (error as FailedRequest) ?? {};
   if (response) return response.status === 401;
-  return problem === 'NETWORK_ERROR' || problem === 'TIMEOUT_ERROR';
+  return problem === 'NETWORK_ERROR';
 }
 
-/** For so long a refusal stands, in milliseconds. */
-const REFUSAL_MS = 10_000;
+/** Milliseconds. The next screen asks anew for what failed, but not each row that is drawn. */
+const FAILURE_MS = 10_000;
+
+export const isFailureOld = ({ errorUpdatedAt }: { errorUpdatedAt: number }) =>
+  Date.now() - errorUpdatedAt >= FAILURE_MS;
 
 /** All data from the back end. */
 export const queryClient = new QueryClient({
@@ -37,9 +40,7 @@ export const queryClient = new QueryClient({
     queries: {
       retry: (earlierFailures, error) => earlierFailures < 3 && shouldRetry(error),
       staleTime: 60_000,
-      // The next screen asks anew, but not each row that is drawn.
-      retryOnMount: ({ state }) =>
-        !(state.error instanceof RefusalError) || Date.now() - state.errorUpdatedAt >= REFUSAL_MS,
+      retryOnMount: ({ state }) => !(state.error instanceof RefusalError) || isFailureOld(state),
     },
   },
 });

@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
 
+import { isSilence } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
 import { useQuery } from '@/services/query/queries';
 import { authState } from '@/services/session/auth-state';
@@ -20,7 +21,8 @@ export function createUserId(id: string | null | undefined): string {
  * is missing, each new screen asks anew.
  */
 export const keptUntilSignOut = {
-  retry: (earlierFailures: number, error: Error) => earlierFailures < 3 && !(error instanceof RefusalError),
+  retry: (earlierFailures: number, error: Error) =>
+    earlierFailures < 3 && !(error instanceof RefusalError) && !isSilence(error),
   staleTime: Infinity,
   gcTime: Infinity,
   refetchOnMount: false,

@@ -1,6 +1,6 @@
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
-import { authEndpoint } from '@/services/session/auth-api';
+import { authEndpoint, PATIENCE } from '@/services/session/auth-api';
 
 /** Names an account to the back end, which then writes to that address. */
 export interface AccountEmail {
@@ -16,7 +16,7 @@ export class AuthRepository {
   resetPassword = (account: AccountEmail) => this.post(authEndpoint.RESET_PASSWORD, account);
 
   private async post(path: string, account: AccountEmail) {
-    return dataOf(await this.client.post(path, account));
+    return dataOf(await this.client.post(path, account, PATIENCE));
   }
 }
 

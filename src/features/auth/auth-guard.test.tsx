@@ -70,6 +70,13 @@ test.each([
   expect(screen.queryAllByText('Please re-login')).toHaveLength(tellsWhy ? 1 : 0);
 });
 
+test('without a session, a refused login leads back to the form', async () => {
+  authStateRepository.clearAuth();
+  const app = await openApp('/gallery', 'error');
+  await wait(500);
+  expect(app.getPathname()).toBe('/login');
+});
+
 test('who signs out need not be told why, however long the login takes to come', async () => {
   const app = await openApp('/gallery', 'authenticated');
   act(() => {

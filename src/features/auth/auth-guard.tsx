@@ -26,7 +26,9 @@ export function AuthGuard({ children }: PropsWithChildren) {
   const { pathname, replace } = useRouter();
   const { data: user } = useAuthedUser();
   const isFocused = useIsFocused();
-  const isSignedOut = useAtomValue(authState.status) === 'unauthenticated';
+  const status = useAtomValue(authState.status);
+  // After a refused login there is no session, either.
+  const isSignedOut = status === 'unauthenticated' || (status === 'error' && !user);
   const isNextAwaited = useAtomValue(awaitedScreenAtom) !== undefined;
 
   // The user's record goes with the session, and with the screen the router forgets which one it was inside a layout.

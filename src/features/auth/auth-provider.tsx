@@ -6,6 +6,7 @@ import { useDeviceInfoQuery } from '@/services/device/use-device-info-query';
 import { locationAtom } from '@/services/location/location-state';
 import { useRouter } from '@/services/navigation/use-router';
 import { appStateAtom } from '@/services/push/app-state';
+import { isFailureOld } from '@/services/query/query-client';
 import { endSessionHere, useMultipleLoginController } from '@/services/session/force-logout';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 
@@ -44,7 +45,20 @@ export function useForceLogoutBgHandler(): void {
   }, [isTaken, appState, showMultipleLogin]);
 }
 
+/** The record of a login comes without its role. If that couldn't be had right after, nothing is permitted until it is. */
+export function useMissingRole(): void {
+  const { pathname } = useRouter();
+  const { data: user, errorUpdatedAt, refetch } = useAuthedUser();
+
+  const askAgain = useEffectEvent(() => {
+    const isMissing = user && !user.roleDetails;
+    if (isMissing && isFailureOld({ errorUpdatedAt })) void refetch({ cancelRefetch: false });
+  });
+  useEffect(() => askAgain(), [pathname]);
+}
+
 export function AuthProvider() {
   useForceLogoutBgHandler();
+  useMissingRole();
   return <MultipleLogin />;
 }

@@ -6,6 +6,7 @@ import { act, renderRouter, screen } from 'expo-router/testing-library';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
 import { queryClient } from '@/services/query/query-client';
+import { PATIENCE } from '@/services/session/auth-api';
 import { AppFrame } from '@/testing/app-frame';
 
 import { AccountActivationScreen } from './account-activation-screen';
@@ -71,7 +72,7 @@ test.each([
   // The cache's own idea of the network holds nothing back: the request is the better test of it.
   onlineManager.setOnline(false);
   await press(button);
-  expect(post.mock.calls).toEqual([[endpoint, { email: 'Ana@demo.test' }]]);
+  expect(post.mock.calls).toEqual([[endpoint, { email: 'Ana@demo.test' }, PATIENCE]]);
 
   await wait(500);
   expect(screen.getByText(title)).toBeOnTheScreen();

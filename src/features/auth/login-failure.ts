@@ -1,8 +1,9 @@
 import { type Translations } from '@/i18n/locales';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { ServerError } from '@/services/api/server-error';
 import { failureReason } from '@/services/query/mutation-failure';
 import { DeviceRegistrationError } from '@/services/session/auth-api';
-import { AuthError, translateAuthError } from '@/services/session/auth-error';
+import { AuthError, AuthErrorCode, translateAuthError } from '@/services/session/auth-error';
 
 type Failure = Error & { code?: string };
 
@@ -22,7 +23,9 @@ export function loginFailureText(error: Failure, LL: Translations): { title: str
   if (isWithoutAnswer(error)) {
     return { title: texts.failedLogin(), message: LL.errors.checkInternetConnection() };
   }
+  // A server that is too busy hasn't judged what was entered.
+  const isUnjudged = error.cause instanceof ServerError && error.code === AuthErrorCode.Unknown;
+  if (isUnjudged || isTechnical(error)) return { title: texts.failedLogin(), message: texts.tryAgainLater() };
   if (error instanceof AuthError) return { title: translateAuthError(error.code, LL) };
-  if (isTechnical(error)) return { title: texts.failedLogin(), message: texts.tryAgainLater() };
   return { title: failureReason(error)! };
 }

@@ -86,10 +86,12 @@ test('both fields say so when they are empty, and nothing is sent', async () => 
 });
 
 const wrongPassword = 'Wrong password. Please make sure you have input the correct password.';
+const busy = new AuthError('unknown', 'Login failed', { cause: new ServerError(503, undefined) });
 const offline = new AuthError('unknown', 'Login failed', { cause: new NoAnswerError('NETWORK_ERROR') });
 
 test.each([
   ['a wrong password', login, new AuthError('wrong-password', 'Invalid password'), wrongPassword],
+  ['a server that is too busy', login, busy, 'Please try again later.'],
   ['no network', login, offline, 'Please check your internet connection and try again.'],
   [
     'a network lost meanwhile',

@@ -1,5 +1,5 @@
 import apiClient from '@/services/api/api-client';
-import { bodyOf } from '@/services/api/data-of';
+import { bodyOf, dataOf } from '@/services/api/data-of';
 import { failureText } from '@/services/api/envelope';
 import { type ApiResponse } from '@/services/api/http-client';
 import { isWithoutAnswer, NoAnswerError } from '@/services/api/no-answer-error';
@@ -19,6 +19,9 @@ export const authEndpoint = {
   RESET_PASSWORD: '/v1.0/users/reset-password',
   GET_JWT_FROM_FIREBASE_TOKEN: '/v1.0/auth/retrieve-jwt',
 } as const;
+
+/** Milliseconds. Nobody can do anything else until these have been answered. */
+export const PATIENCE = { timeout: 15_000 };
 
 /** Everything may be missing: a proxy can answer in the server's place. */
 export interface LoginReply {
@@ -54,17 +57,17 @@ export class AuthApiRepository {
     private readonly session = authStateRepository,
   ) {}
 
-  /** Fails with an `AuthError`, whatever went wrong; its `cause` tells of a missing network. */
+  /** Fails with an `AuthError`, whatever went wrong; its `cause` tells of a missing network, or of a server in trouble. */
   async login({ email, password }: { email: string; password: string }): Promise<LoginReply> {
     this.removeAuthHeader();
     const body = { email, password, appVersion: '2.0' };
-    const reply = await this.api.client.post<NonNullable<LoginReply['data']>>(authEndpoint.LOGIN_V2, body);
-    if (!reply.ok || !reply.data) {
+    const reply = await this.api.client.post<NonNullable<LoginReply['data']>>(authEndpoint.LOGIN_V2, body, PATIENCE);
+    try {
+      return { data: dataOf(reply) };
+    } catch (cause) {
       const message = reply.data?.message || 'Login failed';
-      const cause = isWithoutAnswer(reply) ? new NoAnswerError(reply.problem) : undefined;
       throw new AuthError(mapBackendMessage(message), message, { cause });
     }
-    return reply.data;
   }
 
   /** On the raw client, because the end of the session cancels all that runs on the main one. */
@@ -78,6 +81,7 @@ export class AuthApiRepository {
   async refreshToken(credentials: { accessToken: string; userID: string }): Promise<ApiResponse<RefreshedToken>> {
     const session = this.session.getAbortSignal();
     const reply = await this.api.clientWithoutTransforms.post<RefreshedToken>(authEndpoint.REFRESH_TOKEN, credentials, {
+      ...PATIENCE,
       headers: { Authorization: credentials.accessToken },
     });
     const { status, problem, ok, data } = reply;
@@ -106,14 +110,14 @@ export class AuthApiRepository {
 
   /** Makes this device the one that holds the account's session. */
   async registerDevice(device: DeviceInfo): Promise<void> {
-    checkRegistration(await this.api.client.post(userEndpoint.UPSERT_LOGGED_DEVICE, device));
+    checkRegistration(await this.api.client.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, PATIENCE));
   }
 
   /** The same with a token that isn't stored yet. */
   async registerDeviceRaw(device: DeviceInfo, accessToken: string): Promise<void> {
     const headers = { Authorization: accessToken };
     checkRegistration(
-      await this.api.clientWithoutTransforms.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, { headers }),
+      await this.api.clientWithoutTransforms.post(userEndpoint.UPSERT_LOGGED_DEVICE, device, { ...PATIENCE, headers }),
     );
   }
 

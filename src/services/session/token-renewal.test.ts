@@ -58,6 +58,12 @@ test.each([
   ['so does a reply without a token', accepted(''), 3, goesOn],
   ['and no answer', noAnswer, 3, goesOn],
   [
+    'after a long silence nobody waits as long again',
+    { ...(noAnswer as object), problem: 'TIMEOUT_ERROR' } as never,
+    1,
+    goesOn,
+  ],
+  [
     'and the page of a proxy that refuses',
     { ...(refused(403) as object), data: '<html>Blocked</html>' } as never,
     3,

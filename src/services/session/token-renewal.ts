@@ -1,7 +1,7 @@
 import { tabTurn } from '@/platform/tab-turn';
 import { bodyOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
-import { NoAnswerError } from '@/services/api/no-answer-error';
+import { isSilence, NoAnswerError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
 import { SessionExpiredError } from '@/services/api/session-expired-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -144,7 +144,8 @@ export class RenewTokenUseCase {
         { attempt, status, errorMessage: error.message },
         'warning',
       );
-      if (isRefusal(status)) break;
+      // All other requests wait meanwhile.
+      if (isRefusal(status) || isSilence(error)) break;
       if (attempt < RETRY_ATTEMPTS) {
         await new Promise((resolve) => setTimeout(resolve, this.getRetryDelay(index)));
         stopWhenOver(session);

@@ -1,5 +1,6 @@
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { type Questionnaire } from '@/domain/questionnaire';
+import { withoutNulls } from '@/domain/without-nulls';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { type CallOptions } from '@/services/api/http-client';
@@ -77,7 +78,8 @@ export class OfflineAuditRepository {
   }
 
   getQuestionnaireById(questionnaireID: string): Questionnaire | undefined {
-    return read<Questionnaire>(StorageKey.OFFLINE_QUESTIONNAIRES)[questionnaireID];
+    // Earlier versions stored what servers send as null.
+    return withoutNulls(read<Questionnaire>(StorageKey.OFFLINE_QUESTIONNAIRES)[questionnaireID]);
   }
 
   /** Nothing before the first download. */

@@ -2,6 +2,7 @@ import { getScheduleKey, isSameSchedule } from '@/domain/same-schedule';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
+import { withoutNulls } from '@/domain/without-nulls';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { storage } from '@/services/stores/storage';
 
@@ -28,6 +29,9 @@ function inOrderOf(known: SiteScheduleDetail[], rows: SiteScheduleDetail[]): Sit
 
 const KEY_START = 'activeSchedule';
 
+/** Earlier versions stored what servers send as null. */
+const readRows = (text: string): SiteScheduleDetail[] => withoutNulls(JSON.parse(text));
+
 /** The audits of each day that was shown, for times without a network. They go when the person signs out. */
 export class ScheduleOfflineRepository {
   getActiveScheduleKey({ startDate, endDate }: ScheduleQueryParams): string {
@@ -38,7 +42,7 @@ export class ScheduleOfflineRepository {
   getActiveSchedule(query: ScheduleQueryParams): SiteScheduleDetail[] {
     const text = storage.getString(this.getActiveScheduleKey(query));
     if (!text) throw new NotOnPhoneError();
-    return JSON.parse(text);
+    return readRows(text);
   }
 
   /** Takes what is there of a reply; one that lacks audits would hide them later, so it changes nothing. */
@@ -96,7 +100,7 @@ export class ScheduleOfflineRepository {
   /** For callers that know only the report of the audit, as a team that shares one. */
   setReportSubmitted(firebaseReportID: string): void {
     const days = storage.keys().filter((key) => key.startsWith(KEY_START));
-    const rows = days.flatMap((key): SiteScheduleDetail[] => JSON.parse(storage.getString(key) ?? '[]'));
+    const rows = days.flatMap((key) => readRows(storage.getString(key) ?? '[]'));
     const schedule = rows.find((row) => row.firebaseReportID === firebaseReportID);
     if (schedule) this.setSubmitted(schedule);
   }

@@ -1,7 +1,8 @@
 import { type TeamSection } from '@/audits/team/team-records';
 import { type Translations } from '@/i18n/locales';
 
-const isBeingAnswered = ({ checkInAt, checkOutAt }: TeamSection) => checkInAt !== null && checkOutAt === null;
+/** After a restart, a time that was null is missing. */
+const isBeingAnswered = ({ checkInAt, checkOutAt }: TeamSection) => Boolean(checkInAt) && !checkOutAt;
 
 /** Nobody can take it while this phone has no network. */
 export const isOutOfReach = (section: TeamSection, userID: string, isOffline: boolean): boolean =>
@@ -19,7 +20,7 @@ export function getProgressLabel(section: TeamSection, userID: string, isOffline
 
 /** What the button of its sheet says. */
 export function getButtonText(section: TeamSection, userID: string, LL: Translations): string {
-  const isOwn = section.userID === userID && section.checkInAt !== null;
+  const isOwn = section.userID === userID && Boolean(section.checkInAt);
   const isHeld = section.userID !== '' && (section.sectionWriteLock || section.percentage > 0);
   return isOwn || isHeld ? LL.common.continue() : LL.common.checkIn();
 }
@@ -33,6 +34,6 @@ interface Person {
 export function canReset(section: TeamSection, { userID, isLeader }: Person): boolean {
   const { percentage, sectionWriteLock, checkInAt } = section;
   if (section._isChangedSince && !isLeader) return false;
-  const isOwn = section.userID === userID && checkInAt !== null;
+  const isOwn = section.userID === userID && Boolean(checkInAt);
   return percentage > 0 || !sectionWriteLock || isOwn || (isLeader && section.userID !== '');
 }

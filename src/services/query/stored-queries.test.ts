@@ -126,7 +126,7 @@ test('a result that was put into the cache is stored once a screen asks for that
   expect(storedText()).toContain('Ana');
 });
 
-test('of whole replies that an earlier version has stored, only the data come back', () => {
+test('of what an earlier version has stored, only the data come back, and no nulls', () => {
   const store = (name: string, data: unknown) => {
     const [queryKey, queryHash] = [[name], JSON.stringify([name])];
     const state = { data, status: 'success', dataUpdatedAt: 1 };
@@ -134,7 +134,7 @@ test('of whole replies that an earlier version has stored, only the data come ba
   };
   store('organization', { ok: true, problem: null, status: 200, data: { data: ana } });
   store('features', { ok: true, problem: null, status: 200, data: {} });
-  store('user', ana);
+  store('user', { ...ana, loggedDevices: null });
   keepQueriesStored();
   const names = ['organization', 'features', 'user'];
   expect(names.map((name) => queryClient.getQueryData([name]))).toEqual([ana, undefined, ana]);

@@ -1,5 +1,6 @@
 import { dehydrate, hydrate, type Query } from '@tanstack/react-query';
 
+import { withoutNulls } from '@/domain/without-nulls';
 import { onAppActiveChange } from '@/platform/life-cycle';
 import { tabTurn } from '@/platform/tab-turn';
 import { dataOf } from '@/services/api/data-of';
@@ -70,7 +71,7 @@ const isKept = (query: Query) => query.meta?.persist === true;
 function restore(entry: string) {
   try {
     const query = JSON.parse(storage.getString(entry)!);
-    const queries = [{ ...query, state: withoutReply(query.state) }];
+    const queries = [{ ...query, state: mended(query.state) }];
     hydrate(queryClient, { queries, mutations: [] }, { defaultOptions: { queries: { gcTime: Infinity } } });
   } catch (error) {
     observabilitySentry.logError(error);
@@ -108,13 +109,13 @@ function write() {
 }
 
 /**
- * Earlier versions stored some replies whole, and what is kept until the sign-out isn't asked for again. One without data
- * throws, and is given up.
+ * Earlier versions stored some replies whole, and what servers send as null. What is kept until the sign-out isn't asked for
+ * again. A reply without data throws, and is given up.
  */
-function withoutReply(state: { data: unknown }) {
+function mended(state: { data: unknown }) {
   const { data } = state;
   const isReply = typeof data === 'object' && data !== null && 'ok' in data && 'problem' in data;
-  if (!isReply) return state;
+  if (!isReply) return { ...state, data: withoutNulls(data) };
   const payload = dataOf(data as ApiResponse);
   if (payload === undefined) throw new Error('A stored reply holds nothing');
   return { ...state, data: payload };

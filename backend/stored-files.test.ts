@@ -62,13 +62,19 @@ test('files arrive whole and once though replies get lost, and are read by those
     { path: `${folder}/Q002.mp4`, content: randomBytes(2_500_000) },
   ];
   await loseReply(1);
-  await uploadBytes(ref(storage, files[0]!.path), files[0]!.content, {
+  const small = await uploadBytes(ref(storage, files[0]!.path), files[0]!.content, {
     contentType: 'image/jpeg',
     customMetadata: { audit: '7' },
   });
   // The start and three pieces come before the last one.
   await loseReply(5);
-  await uploadBytesResumable(ref(storage, files[1]!.path), files[1]!.content, { contentType: 'video/mp4' });
+  const large = await uploadBytesResumable(ref(storage, files[1]!.path), files[1]!.content, {
+    contentType: 'video/mp4',
+  });
+  // By this the app knows that a file has arrived.
+  expect([small, large].map(({ metadata: { fullPath, size } }) => [fullPath, size])).toEqual(
+    files.map(({ path, content }) => [path, content.length]),
+  );
   expect(server.backend.faults.willDrop).toBe(false);
   expect(await stored()).toEqual(
     files.map(({ path, content }, index) => ({

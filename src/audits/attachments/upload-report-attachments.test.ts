@@ -1,4 +1,4 @@
-import { type FirebaseStorage, getMetadata, uploadBytesResumable } from 'firebase/storage';
+import { type FirebaseStorage, getMetadata, type StorageReference, uploadBytesResumable } from 'firebase/storage';
 
 import { reportService } from '@/audits/reports/report-service';
 import { type Question } from '@/domain/question';
@@ -13,7 +13,7 @@ jest.mock('@/services/firebase/firebase-repository', () => ({
   firebaseRepository: { getStorage: async () => mockStorage },
 }));
 jest.mock('firebase/storage', () => ({
-  ref: (_storage: unknown, path: string) => path,
+  ref: (_storage: unknown, fullPath: string) => ({ fullPath }),
   getMetadata: jest.fn(),
   uploadBytesResumable: jest.fn(),
 }));
@@ -25,21 +25,21 @@ const question = (fields: Partial<Question>) => ({ type: 'open', ...fields }) as
 function arrange({ refused = [], gone = [], unknown = [] }: Partial<Record<string, string[]>> = {}) {
   const arrived: string[] = [];
   jest.spyOn(files, 'lend').mockImplementation((path, read) => read(path as unknown as Blob));
-  jest.mocked(uploadBytesResumable).mockImplementation(((place: string, content: string) => {
-    const upload = new Promise<void>((resolve, reject) =>
+  jest.mocked(uploadBytesResumable).mockImplementation(((file: StorageReference, content: string) => {
+    const upload = new Promise((resolve, reject) =>
       setTimeout(() => {
         if (refused.includes(content)) return reject(new Error('storage/unauthorized'));
-        arrived.push(place);
-        resolve();
+        arrived.push(file.fullPath);
+        resolve({ metadata: file });
       }, 1),
     );
     return Object.assign(upload, { on: () => undefined, cancel: () => undefined });
   }) as unknown as typeof uploadBytesResumable);
-  jest.mocked(getMetadata).mockImplementation(((place: string) => {
-    const code = gone.includes(place) ? 'object-not-found' : 'retry-limit-exceeded';
-    return [...gone, ...unknown].includes(place)
+  jest.mocked(getMetadata).mockImplementation(((file: StorageReference) => {
+    const code = gone.includes(file.fullPath) ? 'object-not-found' : 'retry-limit-exceeded';
+    return [...gone, ...unknown].includes(file.fullPath)
       ? Promise.reject(Object.assign(new Error(), { code: `storage/${code}` }))
-      : Promise.resolve({});
+      : Promise.resolve(file);
   }) as unknown as typeof getMetadata);
   return { arrived };
 }

@@ -1,4 +1,7 @@
+import { type FullMetadata, type StorageReference } from 'firebase/storage';
+
 import { files } from '@/platform/files';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { firebaseRepository } from '@/services/firebase/firebase-repository';
 
 import { getMimeType } from './file-names';
@@ -12,12 +15,19 @@ async function getStorage() {
   return storage;
 }
 
+/** What another machine on the way answers passes for a success, too: only a record that names the file is one of it. */
+function checkRecord({ fullPath, size }: Partial<FullMetadata>, file: StorageReference, sentSize?: number) {
+  const isWhole = size === undefined || sentSize === undefined || size === sentSize;
+  if (fullPath !== file.fullPath || !isWhole) throw new NoAnswerError('CONNECTION_ERROR');
+}
+
 /** Sends a file of the phone. An interrupted one goes on where it was. */
 export async function putInStorage(path: string, storedPath: string): Promise<void> {
   const storage = await getStorage();
   const { ref, uploadBytesResumable } = await import('firebase/storage');
   await files.lend(getPathOnPhone(path), async (content) => {
-    const upload = uploadBytesResumable(ref(storage, storedPath), content, { contentType: getMimeType(path) });
+    const file = ref(storage, storedPath);
+    const upload = uploadBytesResumable(file, content, { contentType: getMimeType(path) });
     let stall: ReturnType<typeof setTimeout> | undefined;
     const onMove = () => {
       clearTimeout(stall);
@@ -26,7 +36,8 @@ export async function putInStorage(path: string, storedPath: string): Promise<vo
     onMove();
     upload.on('state_changed', onMove);
     try {
-      await upload;
+      const { metadata, totalBytes } = await upload;
+      checkRecord(metadata, file, totalBytes);
     } finally {
       clearTimeout(stall);
     }
@@ -45,7 +56,8 @@ export async function isInStorage(storedPath: string): Promise<boolean> {
   const storage = await getStorage();
   const { getMetadata, ref } = await import('firebase/storage');
   try {
-    await getMetadata(ref(storage, storedPath));
+    const file = ref(storage, storedPath);
+    checkRecord(await getMetadata(file), file);
     return true;
   } catch (error) {
     if ((error as { code?: string }).code === 'storage/object-not-found') return false;

@@ -7,7 +7,7 @@ import { CHUNK_SIZE, sendInPieces } from './piece-upload';
 jest.mock('@/platform/life-cycle', () => ({ isAppActive: () => true, onAppActiveChange: () => () => {} }));
 
 /** A status, or what becomes of a request that gets none. */
-type Answer = number | 'lost' | 'stalled';
+type Answer = number | 'lost' | 'stalled' | 'login page';
 
 /** The far end: it answers each piece as `answer` says, and remembers what it was sent. */
 class FarEnd {
@@ -17,6 +17,7 @@ class FarEnd {
   static open = 0;
   static mostOpen = 0;
   status = 0;
+  responseText = '';
   upload: { onprogress?: (event: { loaded: number }) => void } = {};
   onload?: () => void;
   onerror?: () => void;
@@ -40,7 +41,8 @@ class FarEnd {
       this.close();
       this.upload.onprogress?.({ loaded: content.length });
       if (answer === 'lost') return this.onerror?.();
-      this.status = answer;
+      if (answer === 'login page') this.responseText = '<html>Sign in to this network</html>';
+      this.status = answer === 'login page' ? 200 : answer;
       this.onload?.();
     }, 10);
   }
@@ -103,6 +105,7 @@ test.each<[string, Answer]>([
   ['is answered 503', 503],
   ['is answered 429', 429],
   ['does not move for a minute', 'stalled'],
+  ['never gets past the network', 'login page'],
 ])('a piece that %s goes again', async (_, answer) => {
   FarEnd.answer = (range, attempt) => (range === first && attempt === 1 ? answer : taken(range));
   const { outcome } = start();

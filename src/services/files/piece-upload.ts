@@ -1,5 +1,5 @@
 import { files } from '@/platform/files';
-import { NoAnswerError } from '@/services/api/no-answer-error';
+import { isWebPage, NoAnswerError } from '@/services/api/no-answer-error';
 import { persevere } from '@/services/api/persevere';
 import { ServerError } from '@/services/api/server-error';
 
@@ -54,7 +54,11 @@ function putPiece({ address, headers, content, cancelled, onSent }: Piece): Prom
       stall = setTimeout(giveUp, STALL_TIME);
       onSent(loaded);
     };
-    request.onload = end(() => resolve(request.status));
+    request.onload = end(() => {
+      const isForeign = request.status < 400 && isWebPage(request.responseText);
+      if (isForeign) reject(new NoAnswerError('CONNECTION_ERROR'));
+      else resolve(request.status);
+    });
     request.onerror = fail;
     request.onabort = fail;
     request.ontimeout = fail;

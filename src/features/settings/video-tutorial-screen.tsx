@@ -1,14 +1,15 @@
 import { Image } from 'expo-image';
 
+import { ListNotice } from '@/features/filtering/list-notice';
 import { currentLL, useI18nContext } from '@/i18n/i18n-context';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { envConfig } from '@/services/env-config';
 import { miscellaneousEndpoint } from '@/services/files/attachment-endpoint';
 import { useRouter } from '@/services/navigation/use-router';
-import { failureReason } from '@/services/query/mutation-failure';
+import { useListState } from '@/services/query/list-state';
 import { useQuery } from '@/services/query/queries';
-import { color, ListEmptyItem, ListFailedItem, Screen, ScreenHeader, ScrollView, Spinner, Text } from '@/ui';
+import { color, Screen, ScreenHeader, ScrollView, Text } from '@/ui';
 import { useOpenAddress } from '@/ui/open-address';
 import { Pressable } from '@/ui/pressable';
 
@@ -33,8 +34,6 @@ function useVideoTutorialQuery() {
   return useQuery({
     queryKey: ['selectedLang', locale],
     queryFn: () => videoTutorialRepository.getVideoTutorial(locale),
-    // In offline mode it would wait without a word.
-    networkMode: 'always',
   });
 }
 
@@ -42,8 +41,9 @@ function useVideoTutorialQuery() {
 export function VideoTutorialScreen() {
   const { LL } = useI18nContext();
   const { back } = useRouter();
-  const { data, error, isFetching, refetch } = useVideoTutorialQuery();
-  const isLoading = !data && isFetching;
+  const query = useVideoTutorialQuery();
+  const { data = [], error, refetch } = query;
+  const state = useListState(query);
   return (
     <Screen>
       <ScreenHeader>
@@ -51,10 +51,15 @@ export function VideoTutorialScreen() {
         <ScreenHeader.Title>{LL.settings.screen.videoTutorials()}</ScreenHeader.Title>
       </ScreenHeader>
       <ScrollView f={1} contentContainerStyle={{ padding: 16, gap: 16 }}>
-        {isLoading && <Spinner size="large" color="$primary" />}
-        {!isLoading && !data && <ListFailedItem reason={failureReason(error)} onRetry={() => void refetch()} />}
-        {data?.length === 0 && <ListEmptyItem title={LL.settings.screen.noTutorials()} />}
-        {data?.map((tutorial) => (
+        {data.length === 0 && (
+          <ListNotice
+            state={state}
+            error={error}
+            onRetry={() => void refetch()}
+            emptyTexts={{ title: LL.settings.screen.noTutorials(), description: '' }}
+          />
+        )}
+        {data.map((tutorial) => (
           <Tutorial key={tutorial.videoURL} {...tutorial} />
         ))}
       </ScrollView>

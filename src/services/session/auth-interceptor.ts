@@ -20,7 +20,6 @@ const PUBLIC_ENDPOINTS = [
   '/activate-user',
   '/health',
   '/version',
-  '/video-tutorial/',
 ];
 /** Milliseconds that the request which starts a renewal waits for it. */
 const REFRESH_TIMEOUT = 10_000;

@@ -81,8 +81,10 @@ export function putUpdateOff(): void {
     return;
   }
   rootStateStore.set(appUpdateAtom, null);
-  void sendBehind(async () => {
+  const dismiss = async () => {
     await appVersionRepository.getAppUpdateStatus({ action: 'dismiss', ...(await thisApp()) });
     void queryClient.invalidateQueries(appUpdateQuery);
-  });
+  };
+  // The person has what they wanted, whatever the back end says.
+  void sendBehind(dismiss, { skipGlobalError: true });
 }

@@ -1,3 +1,4 @@
+import { type MutationMeta } from '@tanstack/react-query';
 import { act, screen, userEvent } from '@testing-library/react-native';
 import { useAtomValue } from 'jotai';
 import { Linking, Platform } from 'react-native';
@@ -9,6 +10,7 @@ import { appUpdateAtom, askForUpdate } from '@/services/app-update';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { deviceRepository } from '@/services/device/device-info';
 import { envConfig } from '@/services/env-config';
+import { failureToast, onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { AppFrame } from '@/testing/app-frame';
@@ -118,9 +120,14 @@ test("a forced update that the server doesn't have lets the person go on until t
   expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
-test('"Later" tells the back end, and offline mode offers nothing', async () => {
+test('"Later" tells the back end and says nothing when that fails, and offline mode offers nothing', async () => {
+  const onFailure = jest.fn((error: unknown, meta?: MutationMeta) => failureToast(error, meta, () => undefined));
+  const stop = onMutationFailure(onFailure);
+  post.mockRejectedValue(new Error('Not now'));
   await offer({ shouldShowIndicator: true });
   await press('Later');
+  stop();
+  expect(onFailure.mock.results).toEqual([{ type: 'return', value: undefined }]);
   expect(rootStateStore.get(appUpdateAtom)).toBeNull();
   expect(post.mock.lastCall).toEqual(['/v1.0/soft-upgrade/lite', expect.objectContaining({ action: 'dismiss' })]);
 

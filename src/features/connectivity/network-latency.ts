@@ -1,4 +1,5 @@
 import { useNetworkState } from '@/platform/network-state';
+import { isWebPage } from '@/services/api/no-answer-error';
 import { envConfig } from '@/services/env-config';
 import { useQuery } from '@/services/query/queries';
 
@@ -16,8 +17,9 @@ async function probe(): Promise<number> {
   const start = performance.now();
   try {
     // Not through the HTTP client, which may hold requests. A kept copy of the reply would say nothing of the network.
-    const { ok } = await fetch(envConfig.healthUrl, { signal: abort.signal, cache: 'no-store' });
-    return ok ? performance.now() - start : LATENCY_THRESHOLD_MS;
+    const reply = await fetch(envConfig.healthUrl, { signal: abort.signal, cache: 'no-store' });
+    const latency = performance.now() - start;
+    return reply.ok && !isWebPage(await reply.text()) ? latency : LATENCY_THRESHOLD_MS;
   } catch {
     return LATENCY_THRESHOLD_MS;
   } finally {

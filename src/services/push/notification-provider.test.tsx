@@ -1,9 +1,10 @@
-import { QueryClientProvider } from '@tanstack/react-query';
+import { type MutationMeta, QueryClientProvider } from '@tanstack/react-query';
 import { Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { AppState } from 'react-native';
 
 import { type NotificationData, pushMessages } from '@/platform/push-messages';
+import { failureToast, onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { authController } from '@/services/session/auth-controller';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -195,4 +196,17 @@ test.each([
   act(() => authStateRepository.clearAuth());
   expect(refreshes).toEqual([]);
   upload.mockClear();
+});
+
+test('nobody reads of a push token that the back end refuses', async () => {
+  const onFailure = jest.fn((error: unknown, meta?: MutationMeta) => failureToast(error, meta, () => undefined));
+  const stop = onMutationFailure(onFailure);
+  jest.spyOn(userUsecase, 'updateNotificationToken').mockRejectedValue(new Error('Not this one'));
+  jest.spyOn(pushMessages, 'getToken').mockResolvedValue('token');
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ayu'), { userID: 'ayu' });
+  authStateRepository.setUserId('ayu');
+  await openApp();
+  await wait(10);
+  stop();
+  expect(onFailure.mock.results).toEqual([{ type: 'return', value: undefined }]);
 });

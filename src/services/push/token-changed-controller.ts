@@ -8,7 +8,11 @@ import { userUsecase } from '@/services/users/user-usecase';
 import { firebaseMessaging, reportTokenFailure } from './firebase-messaging';
 
 export function useUpdateTokenMutation() {
-  return useMutation({ mutationFn: (token: string) => userUsecase.updateNotificationToken(token) });
+  return useMutation({
+    mutationFn: (token: string) => userUsecase.updateNotificationToken(token),
+    // The person has done nothing that could fail.
+    meta: { skipGlobalError: true },
+  });
 }
 
 /** Keeps the back end informed under which token it reaches the signed-in user. */

@@ -5,7 +5,7 @@ import { HTTPException } from 'hono/http-exception';
 import { applyFaults, avoidRepeats } from './apply-faults';
 import { type Backend, type BackendEnv, type Routes } from './backend';
 import { logFailure } from './log';
-import { refuse } from './reply';
+import { refuse, refuseUnreadQuery } from './reply';
 import { accountMailRoutes } from './routes/account-mails';
 import { appUpdateRoutes } from './routes/app-updates';
 import { attachmentRoutes } from './routes/attachments';
@@ -95,6 +95,7 @@ export function createApp(backend: Backend, webDir?: string): Hono<BackendEnv> {
     backend.live.deliver();
   });
 
+  app.use('/v1.0/*', refuseUnreadQuery);
   subjects.forEach((routes) => routes(app));
   app.all('/v1.0/*', (c) => refuse(c, 404));
   app.all('/_dev/*', (c) => refuse(c, 404));

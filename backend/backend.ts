@@ -94,7 +94,7 @@ export class Backend {
 
 export interface BackendEnv {
   Bindings: HttpBindings;
-  Variables: { backend: Backend };
+  Variables: { backend: Backend; isQueryRead?: boolean };
 }
 
 export type BackendHandler = MiddlewareHandler<BackendEnv>;

@@ -15,11 +15,23 @@ import { type User } from './data/users';
 import { enteredSchema, save, withEntries } from './reports';
 import { currentQuestionnaires, ownSchedules } from './schedules';
 
-export const checkInSchema = z.object({
+export const checkInSchema = z.strictObject({
   scheduleID: z.string(),
+  type: z.string(),
   date: z.iso.date(),
-  coordinates: z.object({ latitude: z.number(), longitude: z.number() }),
+  coordinates: z.strictObject({ latitude: z.number(), longitude: z.number() }),
   deviceTimeIn: z.iso.datetime({ offset: true }),
+  /** The phone's word counts for nothing here. */
+  metadata: z.strictObject({
+    deviceSettings: z.strictObject({ automaticDateTimeSetting: z.string(), isDeviceTimeChanged: z.boolean() }),
+    offline: z.strictObject({
+      isCheckInOffline: z.boolean(),
+      isDownloadedScheduleExpired: z.boolean(),
+      scheduleDownloadTime: z.iso.date(),
+      scheduleExpiryTime: z.iso.date(),
+    }),
+  }),
+  onlyCreateReport: z.boolean().optional(),
   /** What was entered since a check-in without a network. `deviceTimeIn` and `coordinates` are of that check-in, too. */
   offlineReport: enteredSchema.optional(),
 });

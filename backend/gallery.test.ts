@@ -3,7 +3,7 @@ import { unzipSync } from 'fflate';
 import { type Question } from '@/domain/question';
 
 import { type RunningServer } from './server';
-import { post, sendAs, start, tokenOf, uploadAs } from './testing';
+import { ownIssueFacts, post, sendAs, start, tokenOf, uploadAs } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -44,7 +44,7 @@ async function getGroups(query: string): Promise<[key: string, rows: Row[]][]> {
 const sum = (rows: Row[]) => rows.reduce((total, { noOfAttachments = 0 }) => total + noOfAttachments, 0);
 
 async function download(query: string, userID = 'ayu') {
-  const authorization = (await sendAs(server, userID, 'GET', '/auth/retrieve-jwt')).data;
+  const authorization = (await sendAs(server, userID, 'GET', '/auth/retrieve-jwt?token=mine')).data;
   return fetch(`${server.url}/gallery/download?${query}`, { headers: { authorization } });
 }
 
@@ -169,7 +169,7 @@ test('a sample picture is the same everywhere, as large as its record says', asy
 test('a photo that comes with a new issue is shown like one of a report', async () => {
   const attachments = [await uploadAs(server, 'ayu', 'leak.jpg', 'image/jpeg')];
   await sendAs(server, 'ayu', 'POST', '/issues/issues/create/v2', {
-    type: 'generic',
+    ...ownIssueFacts,
     category: 'tasks',
     questionText: 'The roof leaks',
     priorityV2: 'p0',
@@ -206,7 +206,7 @@ test('nobody sees, finds or saves a picture of another organisation', async () =
 test('who has signed out saves no more pictures', async () => {
   const access = { authorization: await tokenOf(server, 'ayu') };
   const { data: authorization } = await (
-    await fetch(`${server.url}/v1.0/auth/retrieve-jwt`, { headers: access })
+    await fetch(`${server.url}/v1.0/auth/retrieve-jwt?token=mine`, { headers: access })
   ).json();
   const save = async () =>
     (await fetch(`${server.url}/gallery/download?sites[0]=lisboa-baixa`, { headers: { authorization } })).status;

@@ -15,7 +15,13 @@ const as = async (userID: string, method: string, path: string, body?: object) =
 
 const department = (departmentID: string) => ({ type: 'dept', departmentID });
 const ask = (approvers: unknown[], approvalType = 'sequential', comments = 'Please look') =>
-  as('ayu', 'POST', `${approvals}/v2/create-request`, { issueID, approvalType, approvers, comments });
+  as('ayu', 'POST', `${approvals}/v2/create-request`, {
+    issueID,
+    approvalType,
+    approvers,
+    comments,
+    attachments: [],
+  });
 const details = (userID = 'ayu') => as(userID, 'GET', `${approvals}/v2/${issueID}?overview=true`);
 const answer = async (userID: string, status: string, more: object = {}) =>
   (
@@ -27,9 +33,14 @@ const answer = async (userID: string, status: string, more: object = {}) =>
     })
   ).status;
 const setStatus = (userID: string, status: string) =>
-  as(userID, 'PUT', '/issues/issues/update', { issueID, version: 'v2', status });
+  as(userID, 'PUT', '/issues/issues/update', {
+    issueID,
+    version: 'v2',
+    triggerNotification: false,
+    status,
+  });
 const queueOf = async (userID: string) =>
-  (await as(userID, 'GET', `/issues/issues/v2?qApprovers[0]=${userID}`)).map(
+  (await as(userID, 'GET', `/issues/issues/v2?qApprovers[0]=${userID}&unreadStatus=true`)).map(
     (issue: { issueID: string }) => issue.issueID,
   );
 
@@ -97,13 +108,14 @@ test('while others are asked the status stays, and it follows each step for who 
   await ask(['bram', 'dewi']);
   const locked = '409 JC-11 waits for an approval';
   await expect(setStatus('bram', 'resolved')).rejects.toThrow(locked);
-  await expect(as('bram', 'PUT', '/issues/issues/quickResolve', { issueID })).rejects.toThrow(locked);
-  const bulk = { data: { status: 'resolved' }, issueIDs: [issueID, 'sample-issue-13'] };
+  const resolution = { issueID, resolvedBy: 'bram', triggerNotification: true };
+  await expect(as('bram', 'PUT', '/issues/issues/quickResolve', resolution)).rejects.toThrow(locked);
+  const bulk = { data: { status: 'resolved', triggerNotification: true }, issueIDs: [issueID, 'sample-issue-13'] };
   await expect(as('bram', 'PUT', '/issues/issues/bulkUpdate', bulk)).rejects.toThrow(locked);
   await setStatus('ayu', 'in-review');
   await expect(setStatus('ayu', 'in-review')).rejects.toThrow(locked);
 
-  const dates = { issueID, version: 'v2', startDate: '2026-03-01T00:00:00Z' };
+  const dates = { issueID, version: 'v2', triggerNotification: false, startDate: '2026-03-01T00:00:00Z' };
   await as('ayu', 'PUT', '/issues/issues/update', dates);
   await answer('bram', 'rejected');
   await expect(as('ayu', 'PUT', '/issues/issues/update', dates)).rejects.toThrow('409 Somebody has answered');

@@ -14,20 +14,20 @@ import { may } from './people';
 import { storeIssueFiles } from './stored-files';
 import { tellPerson } from './tell-person';
 
-const entry = z.union([z.string().min(1), z.object({ type: z.literal('dept'), departmentID: z.string() })]);
+const entry = z.union([z.string().min(1), z.strictObject({ type: z.literal('dept'), departmentID: z.string() })]);
 type Entry = z.output<typeof entry>;
 export const reviewerList = z.array(entry).min(1, 'Choose a reviewer');
 
-export const requestSchema = z.object({
+export const requestSchema = z.strictObject({
   approvalType: z.enum(['sequential', 'all', 'any']),
   approvers: reviewerList,
-  comments: z.string().default(''),
+  comments: z.string(),
   /** Reference keys of uploaded files. */
-  attachments: z.array(z.string()).max(10).default([]),
+  attachments: z.array(z.string()).max(10),
 });
 
-export const answerSchema = z.object({
-  comments: z.string().default(''),
+export const answerSchema = z.strictObject({
+  comments: z.string(),
   status: z.enum(['approved', 'rejected']),
   departmentID: z.string().optional(),
 });

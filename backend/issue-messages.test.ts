@@ -73,6 +73,18 @@ const comment = (issueId: string, message: string, more?: object) => ({
   message,
   messageType: 'comment',
   createdAt: new Date().toISOString(),
+  updatedAt: new Date().toISOString(),
+  // The back end knows better.
+  createdBy: 'bram',
+  createdByName: 'Bram',
+  severity: 'red',
+  status: 'resolved',
+  entity: { actionType: 'default', payload: '' },
+  notificationOptions: { trigger: true, receiver: null, defaultMessage: true },
+  attachments: [],
+  parentComment: '',
+  parentCommentKey: '',
+  parentCommentUserName: '',
   ...more,
 });
 const create = '/issues/issueMessages/create/v2';
@@ -89,7 +101,7 @@ test('colleagues see at once what is said and done; nobody else does, and nobody
   const upload = { method: 'POST', body: form, headers };
   const uploaded = await (await fetch(`${server.url}/v1.0/miscellaneous/upload-file/attachment`, upload)).json();
   const attachments = [uploaded.data.attachment.referenceKey];
-  await sendAs(server, 'ayu', 'POST', create, comment(issueID, 'Look', { attachments, createdBy: 'bram' }));
+  await sendAs(server, 'ayu', 'POST', create, comment(issueID, 'Look', { attachments }));
   const [, said] = await reader.until(says('Look'));
   expect(said).toMatchObject({
     createdBy: 'ayu',
@@ -105,6 +117,8 @@ test('colleagues see at once what is said and done; nobody else does, and nobody
   const change = {
     issueID,
     type: 'report',
+    version: 'v2',
+    triggerNotification: true,
     status: 'in-progress',
     severity: 'red',
     members: { ayu: true, bram: true },

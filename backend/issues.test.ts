@@ -2,7 +2,7 @@ import { type Issue } from '@/domain/issue';
 import { type Question } from '@/domain/question';
 
 import { type RunningServer } from './server';
-import { post, sendAs, start, uploadAs } from './testing';
+import { checkInFacts, newIssueFacts, nothingEntered, ownIssueFacts, post, sendAs, start, uploadAs } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -16,10 +16,17 @@ beforeEach(() => post(`${server.url}/_dev/reset`, { now }));
 const as = async (userID: string, method: string, path: string, body?: object) =>
   (await sendAs(server, userID, method, path, body)).data;
 
-const find = (query: string, userID = 'ayu'): Promise<Issue[]> => as(userID, 'GET', `/issues/issues/v2?${query}`);
+const find = (query: string, userID = 'ayu'): Promise<Issue[]> =>
+  as(userID, 'GET', `/issues/issues/v2?${query}&unreadStatus=true`);
 const numbers = async (query: string) => (await find(query)).map(({ issueSequenceID }) => issueSequenceID).join(' ');
 const change = (userID: string, issueID: string, fields: object): Promise<Issue> =>
-  as(userID, 'PUT', '/issues/issues/update', { issueID, type: 'report', version: 'v2', ...fields });
+  as(userID, 'PUT', '/issues/issues/update', {
+    issueID,
+    type: 'report',
+    version: 'v2',
+    triggerNotification: false,
+    ...fields,
+  });
 
 const issueOf = async (search: string, userID = 'ayu'): Promise<Issue> => {
   const [issue] = await find(`search=${encodeURIComponent(search)}`, userID);
@@ -88,8 +95,8 @@ test('members hear of a change, and who made it does not', async () => {
 
 test('many are changed together or not at all, and marked as read for one person', async () => {
   const issueIDs = [(await issueOf('pushchair')).issueID, (await issueOf('espresso')).issueID];
-  const bulk = (ids: string[]) =>
-    as('bram', 'PUT', '/issues/issues/bulkUpdate', { data: { severity: 'yellow', status: 'resolved' }, issueIDs: ids });
+  const data = { severity: 'yellow', status: 'resolved', triggerNotification: true };
+  const bulk = (ids: string[]) => as('bram', 'PUT', '/issues/issues/bulkUpdate', { data, issueIDs: ids });
   await expect(bulk([...issueIDs, 'unknown'])).rejects.toThrow('404');
   expect(await numbers('qStatus=resolved')).toBe('JC-2 JC-1');
   await bulk(issueIDs);
@@ -102,10 +109,14 @@ test('many are changed together or not at all, and marked as read for one person
 
 test('a saved filter belongs to one person, who has one default', async () => {
   const path = '/issues/issue-tracker-filters';
-  const save = (filterName: string): Promise<{ issueTrackerFilterID: string }> =>
+  const save = (filterName: string) =>
     as('ayu', 'POST', path, { filterName, isDefault: false, filterDetail: { qStatus: ['open'] } });
-  const ids = [(await save('Mine')).issueTrackerFilterID, (await save('Open')).issueTrackerFilterID];
-  for (const id of ids) await as('ayu', 'PUT', `${path}/${id}`, { isDefault: true, title: 'ignored' });
+  const saved = [await save('Mine'), await save('Open')];
+  const ids = saved.map(({ issueTrackerFilterID }) => issueTrackerFilterID);
+  for (const [index, value] of saved.entries()) {
+    const id = ids[index];
+    await as('ayu', 'PUT', `${path}/${id}`, { value, title: 'ignored', id, filterId: id, isDefault: true });
+  }
   const filters: { filterName: string; isDefault: boolean }[] = await as('ayu', 'GET', path);
   expect(filters.map(({ filterName, isDefault }) => [filterName, isDefault])).toEqual([
     ['Mine', false],
@@ -122,7 +133,7 @@ test('a submitted report makes one issue of each flagged answer, follow-ups incl
     coordinates: { latitude: -6.2146, longitude: 106.8183 },
     date: '2026-03-04',
     deviceTimeIn: now,
-    type: 'scheduled',
+    ...checkInFacts,
   });
   const photo = `report/juniper-corner/${siteID}/photo/${firebaseReportID}/cup.jpg`;
   const flagged = { type: 'binary', content: 'Is the cup warm?', answer: 'red-flag', photos: [photo], priority: 'p0' };
@@ -138,6 +149,7 @@ test('a submitted report makes one issue of each flagged answer, follow-ups incl
   }));
   const conditionalQuestion = { conditions: { 'red-flag': [followUp] } };
   const body = {
+    ...nothingEntered,
     questions: [{ ...flagged, isConditional: true, conditionalQuestion }, ...questions.slice(1)],
     checkOutAt: now,
     submittedAt: now,
@@ -161,6 +173,9 @@ test('a submitted report makes one issue of each flagged answer, follow-ups incl
 
 const summary = { questionText: 'The awning is torn', priorityV2: 'p0' };
 const atSite = {
+  ...newIssueFacts,
+  questionIndex: -1,
+  section: 0,
   ...summary,
   category: 'shop-floor',
   siteID: 'jakarta-sudirman',
@@ -169,7 +184,7 @@ const atSite = {
   assignedDepartments: ['operations'],
   department: 'operations',
 };
-const ofOneself = { ...summary, type: 'generic', category: 'tasks', endDate: '2026-03-05T00:00:00Z' };
+const ofOneself = { ...ownIssueFacts, ...summary, category: 'tasks', endDate: '2026-03-05T00:00:00Z' };
 const report = (body: object, userID = 'ayu'): Promise<Issue> => as(userID, 'POST', '/issues/issues/create/v2', body);
 
 test('a person reports an issue with files, and its members hear of it', async () => {

@@ -31,7 +31,7 @@ const { RESOLVED, BLOCKED } = IssueStatusEnum;
 export const time = z.iso.datetime({ offset: true }).transform((text) => new Date(text).toISOString());
 
 /** What people may change of one issue. */
-export const changeSchema = z.object({
+export const changeSchema = z.strictObject({
   status: z.enum(IssueStatusEnum).optional(),
   /** A comment says why an issue is invalid. */
   hasBlockedReason: z.boolean().optional(),
@@ -44,7 +44,7 @@ export const changeSchema = z.object({
   dueDate: time.optional(),
   startDate: time.optional(),
   endDate: time.optional(),
-  triggerNotification: z.boolean().default(false),
+  triggerNotification: z.boolean(),
 });
 export type IssueChange = z.output<typeof changeSchema>;
 

@@ -16,27 +16,38 @@ import { may } from './people';
 import { questionCategories } from './schedules';
 import { storeIssueFiles } from './stored-files';
 
+/** The app sends it, and nothing here depends on it. */
+const unused = <Schema extends z.ZodType>(schema: Schema) => schema.transform(() => undefined);
+
 const common = {
   questionText: z.string().trim().min(10).max(200),
-  comment: z.string().max(255).default(''),
+  comment: z.string().max(255),
   priorityV2: z.enum(['p0', 'p1', 'p2']),
   dueDate: time.optional(),
   /** Reference keys of files that the person has uploaded. */
-  attachments: z.array(z.string()).max(10).default([]),
+  attachments: z.array(z.string()).max(10),
   /** The request that is made with the issue. */
   approvalData: requestSchema.optional(),
+  isCreateApproval: unused(z.boolean()),
+  createdBy: unused(z.string()),
+  status: unused(z.literal('open')),
+  priority: unused(z.literal('normal')),
+  photoLimit: unused(z.literal(10)),
 };
 
-const generic = z.object({
+const generic = z.strictObject({
   ...common,
   type: z.literal('generic'),
   category: z.enum(['expense', 'leave', 'tasks', 'others']),
-  assignedTo: z.string().default(''),
+  assignedTo: z.string(),
   startDate: time.optional(),
   endDate: time,
+  members: unused(z.strictObject({})),
+  questionDescription: unused(z.literal('')),
+  triggerNotification: unused(z.literal(true)),
 });
 
-const operational = z.object({
+const operational = z.strictObject({
   ...common,
   type: z.literal('manual-addition'),
   /** The id of a category of questions. */
@@ -46,14 +57,16 @@ const operational = z.object({
   assignedTo: z.string().min(1),
   assignedDepartments: z.array(z.string()).min(1),
   department: z.string().min(1),
+  questionIndex: unused(z.literal(-1)),
+  section: unused(z.literal(0)),
 });
 
 /** What people report without an audit: something at a site, or something of their own. */
 export const newIssueSchema = z.preprocess(
   (body) => {
-    const { isCreateApproval, approvalData, ...issue } = Object(body) as Record<string, unknown>;
+    const { approvalData, ...issue } = Object(body) as Record<string, unknown>;
     // Without a request the app sends an empty one.
-    return { type: 'manual-addition', ...issue, ...(isCreateApproval === true && { approvalData }) };
+    return { type: 'manual-addition', ...issue, ...(issue.isCreateApproval === true && { approvalData }) };
   },
   z.discriminatedUnion('type', [generic, operational]),
 );

@@ -56,7 +56,7 @@ test('a person changes the own profile, but neither role nor organisation', asyn
     downloadModes: 'auto',
     updatedAt: expect.any(String),
   });
-  expect((await as('ayu', 'POST', '/users/update', { targetEmail: 'leader@demo.test' })).status).toBe(403);
+  expect((await as('ayu', 'POST', '/users/update', { ...wish, targetEmail: 'leader@demo.test' })).status).toBe(403);
 });
 
 test.each([

@@ -3,7 +3,9 @@ import { STATUS_CODES } from 'node:http';
 import { type Context } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 import { type ContentfulStatusCode } from 'hono/utils/http-status';
-import { type z } from 'zod';
+import { z } from 'zod';
+
+import { type BackendHandler } from './backend';
 
 /** The envelope of every good reply. */
 export function reply(c: Context, data: unknown, message?: string) {
@@ -33,6 +35,9 @@ export async function readBody(c: Context, limit = maxBytes): Promise<Buffer> {
   return Buffer.concat(chunks);
 }
 
+/** The shape of a body that isn't there. */
+export const nothing = z.strictObject({});
+
 /** A JSON body in the given shape; anything else is answered 400 with the field that is wrong. */
 export async function readJson<Schema extends z.ZodType>(c: Context, schema: Schema): Promise<z.output<Schema>> {
   const text = (await readBody(c)).toString();
@@ -45,18 +50,38 @@ export async function readJson<Schema extends z.ZodType>(c: Context, schema: Sch
   return check(schema, body);
 }
 
+/** What stands behind the name of a list. Without a mark the name itself is repeated. */
+const listMarks = { '[]': /\[\]$/, '[0]': /\[\d+\]$/ };
+
 /**
- * The query in the given shape, which gets a list of texts for each name. The app's client writes a list as
- * "sites[]=a&sites[]=b".
+ * The query in the given shape, which gets a text for each name, or a list of texts. A route takes lists in one form alone:
+ * as "sites=a&sites=b", "sites[]=a&sites[]=b" or "sites[0]=a&sites[1]=b".
  */
-export function readQuery<Schema extends z.ZodType>(c: Context, schema: Schema): z.output<Schema> {
-  const lists = new Map<string, string[]>();
+export function readQuery<Schema extends z.ZodType>(
+  c: Context,
+  schema: Schema,
+  listMark?: keyof typeof listMarks,
+): z.output<Schema> {
+  c.set('isQueryRead', true);
+  const query = new Map<string, string | string[]>();
   for (const [key, texts] of Object.entries(c.req.queries())) {
-    const name = key.replace(/\[\d*\]$/, '');
-    lists.set(name, [...(lists.get(name) ?? []), ...texts]);
+    const name = listMark ? key.replace(listMarks[listMark], '') : key;
+    if (name !== key) query.set(name, [query.get(name) ?? [], texts].flat());
+    else if (texts.length === 1) query.set(name, texts[0]!);
+    else if (!listMark) query.set(name, texts);
+    else throw new HTTPException(400, { message: `${name}: A list goes as "${name}${listMark}"` });
   }
-  return check(schema, Object.fromEntries(lists));
+  return check(schema, Object.fromEntries(query));
 }
+
+/** Only reads take a query, and only those that look at it. */
+export const refuseUnreadQuery: BackendHandler = async (c, next) => {
+  const names = Object.keys(c.req.queries());
+  const fault = new HTTPException(400, { message: `Nothing here takes ${names.join(', ')}` });
+  if (names.length > 0 && c.req.method !== 'GET') throw fault;
+  await next();
+  if (names.length > 0 && c.res.ok && !c.var.isQueryRead) throw fault;
+};
 
 function check<Schema extends z.ZodType>(schema: Schema, value: unknown): z.output<Schema> {
   const result = schema.safeParse(value);

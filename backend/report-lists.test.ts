@@ -1,7 +1,7 @@
 import { type Question } from '@/domain/question';
 
 import { type RunningServer } from './server';
-import { post, sendAs, start } from './testing';
+import { nothingEntered, post, sendAs, start } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -70,7 +70,8 @@ test('half a minute after its submission a report can be read as a page, on whic
     comment: markup,
     remedy: 'Call the cooling service',
   }));
-  const submission = { questions, checkOutAt: '2026-03-04T03:30:00Z', submittedAt: '2026-03-04T03:30:00Z' };
+  const time = '2026-03-04T03:30:00Z';
+  const submission = { ...nothingEntered, questions, checkOutAt: time, submittedAt: time };
   await sendAs(server, 'ayu', 'POST', `/reports/app/lite/${draft.site}/${draft.reportID}/submit`, submission);
   const newest = async () => (await rowsOf('ayu', 'startDate=2026-03-04&endDate=2026-03-04'))[0];
   expect(await newest()).toMatchObject({ questionnaireName: draft.questionnaireName });
@@ -116,7 +117,8 @@ test('notifications are those of 30 days, and become read one by one', async () 
 
 test('a score tells how much of what was due is done', async () => {
   const ask = async (userID: string, of: string[], path: string, startDate = '2026-02-25') => {
-    const filter = { metric: 'health', groupBy: 'user', startDate, endDate: '2026-03-04', userIDs: of };
+    const all = { siteIDs: [], departmentIDs: [], questionnaireIDs: [], categories: [], roles: [] };
+    const filter = { metric: 'health', groupBy: 'user', startDate, endDate: '2026-03-04', ...all, userIDs: of };
     return (await sendAs(server, userID, 'POST', `/statistics/dashboard/issue/${path}`, filter)).data;
   };
   // Nothing of what was planned for the warehouse's team is done, and one of Citra's issues is.

@@ -4,7 +4,7 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 
 import { type AuditReport } from './data/reports';
 import { type RunningServer } from './server';
-import { post, sendAs, start } from './testing';
+import { checkInFacts, nothingEntered, post, sendAs, start } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -31,7 +31,7 @@ const checkIn = (scheduleID: string, coordinates = sudirman, more: object = {}) 
     coordinates,
     date: today,
     deviceTimeIn: '2026-03-04T10:30:00+07:00',
-    type: 'scheduled',
+    ...checkInFacts,
     ...more,
   });
 
@@ -167,6 +167,7 @@ test('an audit that was done without a network arrives once, with the questions 
 
   const submit = (checkOutAt: string) =>
     as('ayu', 'POST', `/reports/app/lite/bandung-braga/${firebaseReportID}/submit`, {
+      ...nothingEntered,
       questions: offlineReport.questions,
       checkOutAt,
       submittedAt: '2026-03-05T19:00:00+07:00',
@@ -190,6 +191,7 @@ test('a deleted report makes room for a new one, and an adhoc audit for the next
   expect(second).not.toBe(first);
   const { report } = await as('ayu', 'GET', `/reports/app/jakarta-kota-tua/${second}`);
   await as('ayu', 'POST', `/reports/app/lite/jakarta-kota-tua/${second}/submit`, {
+    ...nothingEntered,
     questions: report.questions,
     checkOutAt: '2026-03-04T11:00:00+07:00',
     submittedAt: '2026-03-04T11:00:00+07:00',

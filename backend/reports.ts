@@ -26,13 +26,16 @@ const emailTarget = z
   .object({ email: z.string(), enabled: z.boolean(), setByAdmin: z.boolean(), status: z.string() })
   .transform((target) => target as EmailTarget);
 
+const signatures = z.array(
+  z.object({ name: z.string(), position: z.string(), path: z.string(), isSigned: z.boolean() }),
+);
+const selfieSignatures = z.array(z.object({ title: z.string(), path: z.string() }));
+
 /** What a person enters. The app sends whole reports; the rest of them isn't the phone's to change. */
 export const enteredSchema = z.object({
   questions: questionsSchema.optional(),
-  signatures: z
-    .array(z.object({ name: z.string(), position: z.string(), path: z.string(), isSigned: z.boolean() }))
-    .optional(),
-  selfieSignatures: z.array(z.object({ title: z.string(), path: z.string() })).nullish(),
+  signatures: signatures.optional(),
+  selfieSignatures: selfieSignatures.nullish(),
   emailTargets: z.array(emailTarget).nullish(),
   /** The `questionnaireID` of the version that is answered: the phone may have downloaded it some time ago. */
   questionnaire: z.string().optional(),
@@ -41,16 +44,17 @@ export const enteredSchema = z.object({
   isPendingUpload: z.boolean().optional(),
 });
 
-export const submissionSchema = enteredSchema
-  .pick({ signatures: true, selfieSignatures: true, emailTargets: true })
-  .extend({
-    questions: questionsSchema,
-    checkOutAt: time,
-    submittedAt: time,
-    /** Given when a report was modified after its check-out: the new beginning. */
-    checkInAt: time.optional(),
-    attachmentMetadata: z.unknown().optional(),
-  });
+export const submissionSchema = z.strictObject({
+  questions: questionsSchema,
+  signatures,
+  selfieSignatures,
+  emailTargets: z.array(emailTarget),
+  checkOutAt: time,
+  submittedAt: time,
+  /** Given when a report was modified after its check-out: the new beginning. */
+  checkInAt: time.optional(),
+  attachmentMetadata: z.record(z.string(), z.unknown()),
+});
 
 export const withEntries = (
   report: AuditReport,

@@ -51,7 +51,7 @@ test.each([
 ])('%s finds by "%s"', async (userID, query, expected) => expect(await names(userID, query)).toEqual(expected));
 
 test('lists of what happened are grouped by the days of the organisation', async () => {
-  const { docs } = await as('ayu', 'GET', '?list=trash&sortBy=trashedDate');
+  const { docs } = await as('ayu', 'GET', '?list=trash&sortBy=trashedDate&sortType=desc');
   expect(docs).toMatchObject([{ date: '2026-02-26', entities: [{ name: 'Old menu.pdf' }] }]);
 });
 
@@ -60,14 +60,18 @@ test('a shared folder opens what lies in it, but only its owner changes that', a
   await change('citra', 'starred', [video]);
   expect(await names('citra', 'list=starred')).toEqual(['How to pull a shot.webm']);
   expect(await names('bram', 'list=starred')).toEqual([]);
-  for (const operation of ['rename', 'trash', 'move_to']) {
-    await expect(change('citra', operation, [video], { name: 'Mine.webm' })).rejects.toThrow('403 Only the owner');
+  for (const [operation, fields] of Object.entries({
+    rename: { name: 'Mine.webm' },
+    trash: {},
+    move_to: { parentID: '' },
+  })) {
+    await expect(change('citra', operation, [video], fields)).rejects.toThrow('403 Only the owner');
   }
   await expect(change('nils', 'open', [video])).rejects.toThrow('404');
   const folder = await entry('citra', 'Training');
   const inside = { entityInfo: { Mine: {} }, parentID: folder.entityID };
   await expect(as('citra', 'POST', '', inside)).rejects.toThrow('403 Only the owner');
-  await expect(as('nils', 'GET', `?list=folder&parentID=${folder.entityID}`)).rejects.toThrow('404');
+  await expect(find('nils', `list=folder&parentID=${folder.entityID}`)).rejects.toThrow('404');
 
   await change('bram', 'share', [folder], { sharedUserIDs: [] });
   await expect(change('citra', 'open', [video])).rejects.toThrow('404');
@@ -112,7 +116,7 @@ test('what was thrown away by itself outlives its folder, and is restored into i
   await change('ayu', 'trash', [plan]);
   await change('ayu', 'trash', [folder]);
   await change('ayu', 'hard_delete', [folder]);
-  expect(await names('ayu', 'list=trash&sortBy=name')).toEqual(['Old menu.pdf', 'Shelf plan.pdf']);
+  expect(await names('ayu', 'list=trash')).toEqual(['Old menu.pdf', 'Shelf plan.pdf']);
   await change('ayu', 'restore', [plan]);
   expect(await names('ayu', 'list=myFiles')).toContain('Shelf plan.pdf');
   expect(await names('ayu', 'list=search&qSearch=front')).toEqual([]);

@@ -19,7 +19,11 @@ const as = async (userID: string, method: string, path: string, body?: object) =
   (await sendAs(server, userID, method, `/skus${path}`, body)).data;
 
 const schedulesOf = (siteID: string, day = today) =>
-  as('ayu', 'GET', `/schedules/active?siteID=${siteID}&startDate=${day}&endDate=${day}`);
+  as(
+    'ayu',
+    'GET',
+    `/schedules/active?siteID=${siteID}&userID=ayu&startDate=${day}&endDate=${day}&timezone=Asia/Jakarta`,
+  );
 const checkIn = (scheduleID: string, scheduledDate = today): Promise<SKUReport> =>
   as('ayu', 'POST', '/reports', { scheduleID, scheduledDate, checkInAt: now });
 
@@ -105,7 +109,8 @@ test('the list says of a daily audit how far it is today, whatever was done befo
   const { reportID, skuDetails } = await checkIn(scheduleID);
   expect(await offer()).toEqual(['in-progress', 'continue']);
   const times = { checkInAt: now, checkOutAt: now, submittedAt: now };
-  await as('ayu', 'POST', `/reports/submit/${reportID}`, { skuDetails, ...times });
+  const nothingElse = { signatures: [], selfieSignatures: [], emailTargets: [] };
+  await as('ayu', 'POST', `/reports/submit/${reportID}`, { skuDetails, ...nothingElse, ...times });
   expect(await offer()).toEqual(['completed', 'done']);
   expect(await countDue()).toBe(due - 1);
   expect(await offer('2026-03-05')).toEqual(['not-started', 'check-in']);

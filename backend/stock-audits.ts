@@ -30,24 +30,24 @@ const entrySchema = z.looseObject({
 });
 type Entry = z.output<typeof entrySchema>;
 
-export const updateSchema = z.object({ skuDetails: z.array(entrySchema) });
+export const updateSchema = z.strictObject({ skuDetails: z.array(entrySchema) });
 
 const emailTarget = z
   .object({ email: z.email(), enabled: z.boolean(), setByAdmin: z.boolean(), status: z.string() })
   .transform((target) => target as EmailTarget);
 
 export const submissionSchema = updateSchema.extend({
-  signatures: z
-    .array(z.object({ name: z.string(), position: z.string(), attachmentID: z.string(), isSigned: z.boolean() }))
-    .default([]),
-  selfieSignatures: z.array(z.object({ title: z.string().optional(), attachmentID: z.string() })).default([]),
-  emailTargets: z.array(emailTarget).default([]),
+  signatures: z.array(
+    z.object({ name: z.string(), position: z.string(), attachmentID: z.string(), isSigned: z.boolean() }),
+  ),
+  selfieSignatures: z.array(z.object({ title: z.string().optional(), attachmentID: z.string() })),
+  emailTargets: z.array(emailTarget),
   checkInAt: time,
   checkOutAt: time,
   submittedAt: time,
 });
 
-export const checkInSchema = z.object({ scheduleID: z.string(), scheduledDate: z.iso.date(), checkInAt: time });
+export const checkInSchema = z.strictObject({ scheduleID: z.string(), scheduledDate: z.iso.date(), checkInAt: time });
 
 const zoneOf = ({ data }: Backend, { siteID }: StockSchedule) => data.sites.get(siteID)?.timezone ?? 'Asia/Jakarta';
 

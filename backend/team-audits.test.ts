@@ -2,7 +2,7 @@ import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
 
 import { type RunningServer } from './server';
-import { post, sendAs, start } from './testing';
+import { checkInFacts, nothingEntered, post, sendAs, start } from './testing';
 
 let server: RunningServer;
 beforeAll(async () => {
@@ -18,7 +18,7 @@ async function begin(userID = 'bram'): Promise<string> {
   const { data } = await as(userID, 'POST', '/schedules/lite/team-audit-checkin', {
     scheduleID: 'warehouse-safety-jakarta-cakung',
     date: '2026-03-04',
-    type: 'scheduled',
+    ...checkInFacts,
     deviceTimeIn: now,
     coordinates: { latitude: -6.1664, longitude: 106.9364 },
   });
@@ -71,7 +71,7 @@ test('a team begins one report, and each section has one holder', async () => {
 test('the ways of single audits change nothing of a team', async () => {
   const id = await begin();
   const { questions } = await take('citra', id, 0);
-  const body = { questions, checkOutAt: now, submittedAt: now };
+  const body = { ...nothingEntered, questions, checkOutAt: now, submittedAt: now };
   await expect(as('citra', 'PUT', `/reports/app/lite/${addressOf(id)}/update`, body)).rejects.toThrow('403');
   await expect(as('citra', 'POST', `/reports/app/lite/${addressOf(id)}/submit`, body)).rejects.toThrow('403');
   await expect(as('citra', 'DELETE', `/reports/app/${addressOf(id)}`)).rejects.toThrow('403');

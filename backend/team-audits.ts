@@ -13,24 +13,22 @@ import { type User } from './data/users';
 import { completeReport, getPayoff, judgeCheckOut, questionsSchema, save, submissionSchema } from './reports';
 import { ownSchedules } from './schedules';
 
-export const teamCheckInSchema = checkInSchema.omit({ offlineReport: true });
+export const teamCheckInSchema = checkInSchema.omit({ offlineReport: true, onlyCreateReport: true });
 
-export const sectionAddressSchema = z.object({ reportID: z.string(), sectionIdx: z.int().min(0) });
+export const sectionAddressSchema = z.strictObject({ reportID: z.string(), sectionIdx: z.int().min(0) });
 
-export const sectionSchema = z.object({
+export const sectionSchema = z.strictObject({
   questions: questionsSchema,
+  sectionIndex: z.number().optional(),
   sectionIdx: z.int().min(0),
   isSubmitted: z.boolean().default(false),
 });
 
 export const reviewSchema = sectionAddressSchema.extend({ approvalStatus: z.enum(['approved', 'rejected']) });
 
-export const teamSubmissionSchema = submissionSchema.pick({
-  signatures: true,
-  emailTargets: true,
-  checkOutAt: true,
-  submittedAt: true,
-});
+export const teamSubmissionSchema = submissionSchema
+  .pick({ signatures: true, checkOutAt: true, submittedAt: true })
+  .extend({ emailTargets: submissionSchema.shape.emailTargets.nullable(), leaderId: z.string() });
 
 /** The site's id, "_" and the report's, which has one "_" itself. */
 export const teamReportID = ({ site, reportID }: AuditReport) => `${site}_${reportID}`;

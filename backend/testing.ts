@@ -24,6 +24,42 @@ export async function start(options: Partial<ServerOptions> = {}): Promise<Runni
 export const post = (url: string, body: unknown, headers?: Record<string, string>) =>
   fetch(url, { method: 'POST', body: typeof body === 'string' ? body : JSON.stringify(body), headers });
 
+/** What each check-in says beside its time and place. */
+export const checkInFacts = {
+  type: 'scheduled',
+  metadata: {
+    deviceSettings: { automaticDateTimeSetting: 'enabled', isDeviceTimeChanged: false },
+    offline: {
+      isCheckInOffline: false,
+      isDownloadedScheduleExpired: false,
+      scheduleDownloadTime: '2026-03-04',
+      scheduleExpiryTime: '2026-03-04',
+    },
+  },
+};
+
+/** A submission brings all lists, also empty ones. */
+export const nothingEntered = { signatures: [], selfieSignatures: [], emailTargets: [], attachmentMetadata: {} };
+
+/** What the app sends of a new issue of one's own beside what the person says. */
+export const newIssueFacts = {
+  comment: '',
+  attachments: [],
+  isCreateApproval: false,
+  createdBy: 'ayu',
+  status: 'open',
+  priority: 'normal',
+  photoLimit: 10,
+};
+export const ownIssueFacts = {
+  ...newIssueFacts,
+  type: 'generic',
+  assignedTo: '',
+  members: {},
+  questionDescription: '',
+  triggerNotification: true,
+};
+
 /** The access token of a new session. */
 export async function tokenOf({ backend }: RunningServer, userID: string): Promise<string> {
   return (await issueAccessToken(backend, startSession(backend, userID))).accessToken;

@@ -91,6 +91,21 @@ async function measureDelay(writer: Page, readers: Page[]): Promise<number[][]> 
   return times;
 }
 
+/** What the app sends with each comment. */
+const commentFacts = {
+  issueId: issueID,
+  messageType: 'comment',
+  createdBy: 'ayu',
+  createdByName: 'Ayu Lestari',
+  severity: 'red',
+  status: 'open',
+  entity: { actionType: 'default', payload: '' },
+  notificationOptions: { trigger: false, receiver: null, defaultMessage: true },
+  parentComment: '',
+  parentCommentKey: '',
+  parentCommentUserName: '',
+};
+
 /** Fills the issue's messages: the newest ones have a file each. */
 async function fill(address: string, headers: { authorization: string }): Promise<void> {
   for (let index = 0; index < messages; index++) {
@@ -107,7 +122,7 @@ async function fill(address: string, headers: { authorization: string }): Promis
     }
     const message = `Message ${index}.`;
     const createdAt = new Date(Date.now() + index).toISOString();
-    const body = JSON.stringify({ issueId: issueID, messageType: 'comment', message, createdAt, attachments });
+    const body = JSON.stringify({ ...commentFacts, message, createdAt, updatedAt: createdAt, attachments });
     const reply = await fetch(`${address}/v1.0/issues/issueMessages/create/v2`, { method: 'POST', headers, body });
     if (!reply.ok) throw new Error(`A message was refused: ${reply.status}`);
   }

@@ -175,7 +175,9 @@ runScript(async () => {
   await sendSignIn(app.page, undefined, address);
   await app.page.waitForURL(/home-page/);
   const token = (
-    await (await post('/v1.0/users/v2/login', { email: 'leader@demo.test', password: 'demo-password' })).json()
+    await (
+      await post('/v1.0/users/v2/login', { email: 'leader@demo.test', password: 'demo-password', appVersion: '2.0' })
+    ).json()
   ).data;
   const thumbnails: string[] = [];
   const originals: string[] = [];

@@ -7,7 +7,7 @@ import { sendSignIn } from '../scripts/sign-in';
 import { builtApp } from '../scripts/web-build';
 import { addStopwatch, click, show, timed, typical } from './stopwatch';
 
-const person = { email: 'leader@demo.test', password: 'demo-password' };
+const person = { email: 'leader@demo.test', password: 'demo-password', appVersion: '2.0' };
 const rounds = 100;
 /** How many times as long as among 100 issues anything may take among 10,000. */
 const limit = 1.3;

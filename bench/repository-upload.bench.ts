@@ -82,7 +82,7 @@ runScript(async () => {
   const login = await fetch(`${address}/v1.0/users/v2/login`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ email: 'leader@demo.test', password: 'demo-password' }),
+    body: JSON.stringify({ email: 'leader@demo.test', password: 'demo-password', appVersion: '2.0' }),
   });
   const { authorization } = (await login.json()).data;
   const getUploadAddress = async () => {

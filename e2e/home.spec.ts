@@ -120,7 +120,7 @@ async function assignElsewhere(request: APIRequestContext, questionText: string,
   const { issueID, type } = state.data.issues.find(
     (issue: { questionText: string }) => issue.questionText === questionText,
   );
-  const account = { email: 'leader@demo.test', password: 'demo-password' };
+  const account = { email: 'leader@demo.test', password: 'demo-password', appVersion: '2.0' };
   const login = await (await request.post('/v1.0/users/v2/login', { data: account })).json();
   const reply = await request.put('/v1.0/issues/issues/update', {
     headers: { Authorization: login.data.authorization },

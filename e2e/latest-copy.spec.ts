@@ -18,7 +18,7 @@ const serverLast = {
 
 /** The same person answers on another device, whose session doesn't end the one of this phone. */
 async function answerElsewhere(request: APIRequestContext, { reportID }: ServerReport) {
-  const login = { email: 'auditor@demo.test', password: 'demo-password' };
+  const login = { email: 'auditor@demo.test', password: 'demo-password', appVersion: '2.0' };
   const { data } = await (await request.post('/v1.0/users/v2/login', { data: login })).json();
   const answers = questions.map((question) => ({ ...question, answer: 'open-ended', comment: 'Elsewhere' }));
   const reply = await request.put(`/v1.0/reports/app/lite/${siteID}/${reportID}/update`, {

@@ -379,7 +379,7 @@ test('counts of an audit that was reset on another phone are shown once more, an
   await context.setOffline(true);
   await count(page, beans, '20');
   await page.waitForTimeout(600);
-  const login = { email: 'auditor@demo.test', password: 'demo-password' };
+  const login = { email: 'auditor@demo.test', password: 'demo-password', appVersion: '2.0' };
   const { data } = await (await request.post('/v1.0/users/v2/login', { data: login })).json();
   const reportID = new URL(page.url()).searchParams.get('draftReportID');
   await request.delete(`/v1.0/skus/reports/${reportID}`, { headers: { authorization: data.authorization } });

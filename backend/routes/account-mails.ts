@@ -10,7 +10,7 @@ import { type User } from '#data/users';
 import { hashPassword } from '#passwords';
 import { readBody, readJson, reply } from '#reply';
 
-const requestSchema = z.object({ email: z.string() });
+const requestSchema = z.strictObject({ email: z.string() });
 const linkHours = 24;
 const minPasswordLength = 8;
 

@@ -5,9 +5,8 @@ import { signedIn } from '#identity';
 import { readJson, readQuery, reply } from '#reply';
 import { dayjs } from '@/domain/dates';
 
-const one = z.tuple([z.string().min(1)]).transform(([text]) => text);
-const checkSchema = z.object({ appVersion: one, deviceID: one });
-const actionSchema = z.object({ action: z.literal('dismiss'), appVersion: z.string(), deviceID: z.string() });
+const checkSchema = z.strictObject({ appVersion: z.string().min(1), deviceID: z.string().min(1) });
+const actionSchema = checkSchema.extend({ action: z.literal('dismiss') });
 
 export const appUpdateRoutes: Routes = (app) => {
   app.get('/v1.0/soft-upgrade/lite/check-indicator', signedIn, (c) => {

@@ -1,21 +1,24 @@
 import { type Context } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 import sharp from 'sharp';
+import { z } from 'zod';
 
 import { type BackendEnv, type Routes } from '#backend';
 import { readSamplePath } from '#data/sample-pictures';
 import { type StoredFile } from '#data/stored-files';
 import { drawThumbnail } from '#draw-samples';
 import { signedIn } from '#identity';
-import { reply } from '#reply';
+import { readQuery, reply } from '#reply';
 import { protectPages, sendFile } from '#send-file';
 import { findFile, isOwnPath, signedAddress } from '#stored-files';
+
+const addressQuery = z.strictObject({ filePath: z.string().min(1) });
 
 /** Stored files as screens show them. */
 export const attachmentRoutes: Routes = (app) => {
   app.get('/v1.0/miscellaneous/upload-file/report/signed-url', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const path = c.req.query('filePath') ?? '';
+    const { filePath: path } = readQuery(c, addressQuery);
     const { origin } = new URL(c.req.url);
     if (backend.data.uploads.get(path)?.organizationID === user.organizationID) {
       return reply(c, { signedURL: `${origin}/files/${path}` });

@@ -4,29 +4,30 @@ import { z } from 'zod';
 import { type Routes } from '#backend';
 import { filterGallery, galleryOf, pageOf, searchedTexts, searchGallery, selectFiles, writeFile } from '#gallery';
 import { signedIn } from '#identity';
-import { count, list, text } from '#query-fields';
+import { count, day, list, text } from '#query-fields';
 import { readQuery, reply } from '#reply';
 import { sendZip } from '#send-zip';
 import { findSession } from '#sessions';
 import { findFile } from '#stored-files';
 
-const querySchema = z.object({
-  groupBy: text,
-  page: count(1, Infinity),
-  limit: count(30, 100),
-  startDate: text,
-  endDate: text,
+const searchSchema = z.strictObject({
+  groupBy: z.enum(['all', 'days', 'months', 'years', 'sites', 'questions', 'categories', 'issueID']).default('all'),
+  startDate: day.optional(),
+  endDate: day.optional(),
   source: list,
   type: list,
   qnrs: list,
   auditors: list,
   siteID: list,
   deptIDs: list,
-  sortDirections: text,
+  sortDirections: z.enum(['asc', 'desc']).default('desc'),
   search: text.transform((words = '') => words.trim()),
 });
+const pageSchema = searchSchema.extend({ page: count(1), limit: count(30, 100) });
+/** Of each group that a search finds. */
+const searchLimit = 30;
 
-const selectionSchema = z.object({ ids: list, days: list, sites: list });
+const selectionSchema = z.strictObject({ ids: list, days: list, sites: list });
 
 const isSearched = (groupBy: string): groupBy is keyof typeof searchedTexts => Object.hasOwn(searchedTexts, groupBy);
 
@@ -34,7 +35,7 @@ const isSearched = (groupBy: string): groupBy is keyof typeof searchedTexts => O
 export const galleryRoutes: Routes = (app) => {
   app.get('/v1.0/gallery/gallery/filter', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const { groupBy = 'all', page, limit, search, sortDirections, ...filter } = readQuery(c, querySchema);
+    const { groupBy, page, limit, search, sortDirections, ...filter } = readQuery(c, pageSchema, '[0]');
     let files = filterGallery(galleryOf(backend, user), filter);
     if (search && isSearched(groupBy)) files = searchGallery(files, search, groupBy);
     if (sortDirections === 'asc') files = files.reverse();
@@ -49,13 +50,13 @@ export const galleryRoutes: Routes = (app) => {
 
   app.get('/v1.0/gallery/gallery/search', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const { limit, search, sortDirections, ...filter } = readQuery(c, querySchema);
+    const { search, sortDirections, ...filter } = readQuery(c, searchSchema, '[0]');
     const files = search ? filterGallery(galleryOf(backend, user), filter) : [];
     if (sortDirections === 'asc') files.reverse();
     const find = async (where: keyof typeof searchedTexts) => {
       const found = searchGallery(files, search, where);
       return {
-        matches: await Promise.all(found.slice(0, limit).map((file) => writeFile(backend, user, file))),
+        matches: await Promise.all(found.slice(0, searchLimit).map((file) => writeFile(backend, user, file))),
         count: found.length,
       };
     };
@@ -83,7 +84,7 @@ export const galleryRoutes: Routes = (app) => {
     const { backend } = c.var;
     const found = await findSession(backend, c.req.header('authorization') ?? '', { use: 'gallery' });
     if (!found) throw new HTTPException(401, { message: 'Your session has ended. Please log in again.' });
-    const files = selectFiles(galleryOf(backend, found.user), readQuery(c, selectionSchema));
+    const files = selectFiles(galleryOf(backend, found.user), readQuery(c, selectionSchema, '[0]'));
     if (files.length === 0) throw new HTTPException(404, { message: 'These attachments are no longer there' });
     return sendZip(
       c,

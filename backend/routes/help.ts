@@ -4,6 +4,7 @@ import sharp from 'sharp';
 
 import { type Routes } from '#backend';
 import { tutorials } from '#data/tutorials';
+import { signedIn } from '#identity';
 import { reply } from '#reply';
 
 interface Page {
@@ -65,7 +66,7 @@ const drawStill = (id: string) => `<svg xmlns="http://www.w3.org/2000/svg" width
 
 /** Tutorials, and what else is found on the web rather than in the app. */
 export const helpRoutes: Routes = (app) => {
-  app.get('/v1.0/miscellaneous/video-tutorial/app/:locale', (c) => {
+  app.get('/v1.0/miscellaneous/video-tutorial/app/:locale', signedIn, (c) => {
     const list = tutorials[c.req.param('locale')] ?? [];
     const { address } = c.var.backend;
     return reply(

@@ -14,16 +14,18 @@ import {
   reviewerList,
 } from '#issue-approvals';
 import { findIssue } from '#issues';
-import { readJson, reply } from '#reply';
+import { nothing, readJson, readQuery, reply } from '#reply';
 
 const path = '/v1.0/issues/issueApproval';
+const detailsQuery = z.strictObject({ overview: z.literal('true').optional() });
 const ofIssue = z.object({ issueID: z.string() });
-const reviewers = z.object({ userID: reviewerList });
+const reviewers = z.strictObject({ userID: reviewerList });
 
 /** Asks people for their approval of an issue. What follows for its status is up to the app. */
 export const issueApprovalRoutes: Routes = (app) => {
   app.get(`${path}/v2/:issueID`, signedIn, (c) => {
     const { backend, user } = c.var;
+    readQuery(c, detailsQuery);
     const { issueID } = findIssue(backend, user, c.req.param('issueID'));
     return reply(c, describeApproval(backend, user, issueID));
   });
@@ -56,8 +58,9 @@ export const issueApprovalRoutes: Routes = (app) => {
     return reply(c, {});
   });
 
-  app.patch(`${path}/cancel-request/:issueID`, signedIn, (c) => {
+  app.patch(`${path}/cancel-request/:issueID`, signedIn, async (c) => {
     const { backend, user } = c.var;
+    await readJson(c, nothing);
     cancelRequest(backend, user, findIssue(backend, user, c.req.param('issueID')));
     return reply(c, {});
   });

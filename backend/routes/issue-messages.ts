@@ -8,28 +8,41 @@ import { readJson, reply } from '#reply';
 import { storeIssueFiles } from '#stored-files';
 import { reactionNames } from '@/domain/message-reactions';
 
-const messageSchema = z.object({
+const time = z.iso.datetime({ offset: true });
+
+const messageSchema = z.strictObject({
   issueId: z.string(),
   message: z.string().trim().min(1),
   messageType: z.literal('comment'),
-  createdAt: z.iso.datetime({ offset: true }),
+  createdAt: time,
   /** Reference keys of uploaded files. */
-  attachments: z.array(z.string()).max(10).default([]),
-  parentComment: z.string().default(''),
-  parentCommentKey: z.string().default(''),
-  parentCommentUserName: z.string().default(''),
-  notificationOptions: z.object({ trigger: z.boolean() }).optional(),
+  attachments: z.array(z.string()).max(10),
+  parentComment: z.string(),
+  parentCommentKey: z.string(),
+  parentCommentUserName: z.string(),
+  notificationOptions: z.strictObject({
+    trigger: z.boolean(),
+    receiver: z.null(),
+    defaultMessage: z.boolean(),
+  }),
+  entity: z.strictObject({ actionType: z.literal('default'), payload: z.literal('') }),
+  /** What follows is known here, too, and counts as it is here. */
+  createdBy: z.string(),
+  createdByName: z.string(),
+  updatedAt: time,
+  severity: z.string(),
+  status: z.string(),
 });
 
-const reactionList = z.array(z.object({ userID: z.string(), userName: z.string() })).optional();
+const reactionList = z.array(z.strictObject({ userID: z.string(), userName: z.string() })).optional();
 
-const reactionSchema = z.object({
+const reactionSchema = z.strictObject({
   issueId: z.string(),
   messageKey: z.string(),
   reactions: z.object(Object.fromEntries(reactionNames.map((name) => [name, reactionList]))),
 });
 
-const translationSchema = z.object({
+const translationSchema = z.strictObject({
   comment: z.string().min(1),
   issue_message_id: z.string(),
   target_language: z.string().regex(/^[a-z]{2}$/),
@@ -46,9 +59,8 @@ export const issueMessageRoutes: Routes = (app) => {
     const message = writeMessage(backend, user, issue, {
       ...said,
       attachments: await storeIssueFiles(backend, user, issueId, attachments),
-      entity: { actionType: 'default', payload: '' },
     });
-    if (notificationOptions?.trigger) tellMembers(backend, user, issue, 'was commented on');
+    if (notificationOptions.trigger) tellMembers(backend, user, issue, 'was commented on');
     return reply(c, message);
   });
 

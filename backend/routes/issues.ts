@@ -23,12 +23,12 @@ import { count, list, text } from '#query-fields';
 import { readJson, readQuery, reply } from '#reply';
 import { dayjs } from '@/domain/dates';
 
-const querySchema = z.object({
-  page: count(1, Infinity),
+const querySchema = z.strictObject({
+  page: count(1),
   limit: count(25, 100),
   search: text,
-  sortBy: text,
-  sortType: text,
+  sortBy: z.enum(['createdAt', 'dueDate', 'qPriority', 'qFlag']).default('createdAt'),
+  sortType: z.enum(['asc', 'desc']).default('desc'),
   qIssueType: list,
   qQuestionnaire: list,
   qCFQuestionnaireID: list,
@@ -43,21 +43,48 @@ const querySchema = z.object({
   qApprovalStatus: list,
   'createdAt[startDate]': text,
   'createdAt[endDate]': text,
+  /** Each row says whether it is read, asked or not. */
+  unreadStatus: z.literal('true'),
+  /** What else may stand in the address of the app's list; it narrows nothing. */
+  qStartDate: text,
+  qEndDate: text,
+  period: text,
+  isDefaultApplied: text,
+  key: text,
 });
 type Query = z.output<typeof querySchema>;
 
+const singleChangeSchema = changeSchema.extend({
+  issueID: z.string(),
+  type: z.string().optional(),
+  version: z.literal('v2'),
+});
+/** Who resolves it is the one who asks. */
+const resolutionSchema = z.strictObject({
+  issueID: z.string(),
+  resolvedBy: z.string(),
+  triggerNotification: z.boolean(),
+});
 const issueIDs = z.array(z.string()).min(1, 'Name at least one issue');
 
-const filterSchema = z.object({
+const filterSchema = z.strictObject({
   filterName: z.string().trim().min(1).max(20),
   isDefault: z.boolean(),
   filterDetail: z.record(z.string(), z.unknown()),
+});
+/** The app sends its row of the list, with the filter in it as it was. */
+const filterChangeSchema = z.strictObject({
+  value: filterSchema.loose(),
+  title: z.string(),
+  id: z.string(),
+  filterId: z.string(),
+  isDefault: z.boolean(),
 });
 
 export const issueRoutes: Routes = (app) => {
   app.get('/v1.0/issues/issues/v2', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const query = readQuery(c, querySchema);
+    const query = readQuery(c, querySchema, '[0]');
     const timeZone = backend.data.organizations.get(user.organizationID)?.schedule?.timezone;
     const isWanted = matcher(backend, query, timeZone);
     const matches = (issue: StoredIssue) => issue.organizationID === user.organizationID && isWanted(issue);
@@ -79,26 +106,25 @@ export const issueRoutes: Routes = (app) => {
 
   app.put('/v1.0/issues/issues/update', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const { issueID, ...change } = await readJson(c, changeSchema.extend({ issueID: z.string() }));
+    const { issueID, ...change } = await readJson(c, singleChangeSchema);
     return reply(c, await issueWriter(backend, user)(changeIssue(backend, user, issueID, change)));
   });
 
   app.put('/v1.0/issues/issues/bulkUpdate', signedIn, async (c) => {
-    const body = await readJson(c, z.object({ data: changeSchema, issueIDs }));
+    const body = await readJson(c, z.strictObject({ data: changeSchema, issueIDs }));
     changeIssues(c.var.backend, c.var.user, body.issueIDs, body.data);
     return reply(c, {});
   });
 
   app.put('/v1.0/issues/issues/quickResolve', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const schema = changeSchema.pick({ triggerNotification: true }).extend({ issueID: z.string() });
-    const { issueID, triggerNotification } = await readJson(c, schema);
+    const { issueID, triggerNotification } = await readJson(c, resolutionSchema);
     return reply(c, await issueWriter(backend, user)(resolveIssue(backend, user, issueID, triggerNotification)));
   });
 
   app.post('/v1.0/issues/issues/readStatus/bulk-update', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const body = await readJson(c, z.object({ hasRead: z.boolean(), issueIDs }));
+    const body = await readJson(c, z.strictObject({ hasRead: z.boolean(), issueIDs }));
     const issues = body.issueIDs.map((issueID) => findIssue(backend, user, issueID));
     markIssues(backend, user, issues, body.hasRead);
     return reply(c, {});
@@ -117,8 +143,8 @@ export const issueRoutes: Routes = (app) => {
   app.put('/v1.0/issues/issue-tracker-filters/:filterID', signedIn, async (c) => {
     const { backend, user } = c.var;
     const old = findFilter(backend, user.userID, c.req.param('filterID'));
-    const change = await readJson(c, filterSchema.partial());
-    return reply(c, keepFilter(backend, user.userID, old.issueTrackerFilterID, { ...old, ...change }));
+    const { isDefault } = await readJson(c, filterChangeSchema);
+    return reply(c, keepFilter(backend, user.userID, old.issueTrackerFilterID, { ...old, isDefault }));
   });
 
   /** Does nothing when there is none: the first reply may have been lost. */
@@ -206,14 +232,14 @@ function matcher(backend: Backend, query: Query, timeZone?: string): (issue: Sto
 }
 
 /** The higher, the more urgent. */
-const sortKeys: Record<string, (issue: StoredIssue) => string> = {
+const sortKeys: Partial<Record<Query['sortBy'], (issue: StoredIssue) => string>> = {
   dueDate: ({ dueDate }) => dueDate,
   qPriority: ({ priority }) => ({ p0: '3', p1: '2', p2: '1' })[priority],
   qFlag: ({ severity }) => ({ red: '2', yellow: '1' })[severity],
 };
 
 /** Takes them as they are kept, the oldest first. Where two are equal, the newest comes first; what has no key, last. */
-function inOrder(issues: StoredIssue[], { sortBy = '', sortType }: Query): StoredIssue[] {
+function inOrder(issues: StoredIssue[], { sortBy, sortType }: Query): StoredIssue[] {
   const keyOf = sortKeys[sortBy];
   if (!keyOf) return sortType === 'asc' ? issues : issues.reverse();
   const direction = sortType === 'asc' ? 1 : -1;

@@ -5,16 +5,16 @@ import { type Backend, type Routes } from '#backend';
 import { daysBefore } from '#data/sampling';
 import { type User } from '#data/users';
 import { signedIn } from '#identity';
-import { count, text } from '#query-fields';
-import { readQuery, reply } from '#reply';
+import { count } from '#query-fields';
+import { nothing, readJson, readQuery, reply } from '#reply';
 import { takePage } from '#take-page';
 
 const path = '/v1.0/app-engine/notification-events';
 
-const querySchema = z.object({
-  page: count(1, Infinity),
+const querySchema = z.strictObject({
+  page: count(1),
   limit: count(10, 100),
-  readStatus: text.pipe(z.enum(['all', 'read', 'unread']).default('all')),
+  readStatus: z.enum(['all', 'read', 'unread']).default('all'),
 });
 
 /** What the bell leads to. */
@@ -32,8 +32,9 @@ export const notificationRoutes: Routes = (app) => {
     reply(c, latestEvents(c.var.backend, c.var.user).filter(({ read }) => !read).length),
   );
 
-  app.put(`${path}/:eventID/read`, signedIn, (c) => {
+  app.put(`${path}/:eventID/read`, signedIn, async (c) => {
     const { backend, user } = c.var;
+    await readJson(c, nothing);
     const event = backend.data.notificationEvents.get(c.req.param('eventID'));
     if (event?.userID !== user.userID) throw new HTTPException(404, { message: 'Notification not found' });
     if (!event.read) backend.data.notificationEvents.put({ ...event, read: true });

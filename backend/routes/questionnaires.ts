@@ -2,17 +2,18 @@ import { z } from 'zod';
 
 import { type Routes } from '#backend';
 import { signedIn } from '#identity';
+import { list } from '#query-fields';
 import { readJson, readQuery, reply } from '#reply';
 import { currentQuestionnaires, ownAudits } from '#schedules';
 
-const checkSchema = z.object({
-  query: z.object({ startDate: z.iso.date() }),
+const checkSchema = z.strictObject({
+  query: z.strictObject({ startDate: z.iso.date(), endDate: z.iso.date() }),
   /** The versions that the phone holds, by `questionnaireIndexID`. */
-  questionnaireMap: z.record(z.string(), z.string()).default({}),
+  questionnaireMap: z.record(z.string(), z.string()),
   /** Also the number of questionnaires on the phone. Only who sends 0 or false gets whole ones. */
   shouldReturnIDOnly: z.union([z.boolean(), z.number()]).default(true),
 });
-const idsSchema = z.object({ questionnaireIDs: z.array(z.string()).default([]) });
+const idsSchema = z.strictObject({ questionnaireIDs: list });
 
 /** What a phone needs to go on without a network. */
 export const questionnaireRoutes: Routes = (app) => {

@@ -2,28 +2,28 @@ import { z } from 'zod';
 
 import { type Routes } from '#backend';
 import { signedIn } from '#identity';
-import { count, list, text } from '#query-fields';
+import { count, day, list, text } from '#query-fields';
 import { readQuery, reply } from '#reply';
 import { groupReports, listReports, reportRow } from '#report-lists';
 import { writeReportPage, writeVoidPage } from '#report-page';
 import { takePage } from '#take-page';
 
-const day = text.pipe(z.iso.date('must be a day, "YYYY-MM-DD"'));
-
-const querySchema = z.object({
-  page: count(1, Infinity),
+const querySchema = z.strictObject({
+  page: count(1),
   limit: count(15, 100),
   startDate: day,
   endDate: day,
   search: text,
   sites: list,
   auditors: list,
-  sortType: text.transform((sortType) => (sortType === 'asc' ? ('asc' as const) : ('desc' as const))),
+  sortType: z.enum(['asc', 'desc']).default('desc'),
+  /** They are in the order of their days, whatever it says. */
+  sortBy: text,
 });
 
 const groupedQuerySchema = querySchema.extend({
-  groupBy: text.pipe(z.enum(['site', 'auditor'])),
-  dataPage: count(1, Infinity),
+  groupBy: z.enum(['site', 'auditor']),
+  dataPage: count(1),
 });
 
 /** Rows of a group that come at once. */
@@ -33,14 +33,14 @@ const dataLimit = 15;
 export const reportListRoutes: Routes = (app) => {
   app.get('/v1.0/reports/lite/summary/v3', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const { page, limit, ...filter } = readQuery(c, querySchema);
+    const { page, limit, ...filter } = readQuery(c, querySchema, '[]');
     const { items, totalPages } = takePage(listReports(backend, user, filter), page, limit);
     return reply(c, { docs: await Promise.all(items.map((report) => reportRow(backend, report))), page, totalPages });
   });
 
   app.get('/v1.0/reports/lite/summary/v2', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const { page, limit, groupBy, dataPage, ...filter } = readQuery(c, groupedQuerySchema);
+    const { page, limit, groupBy, dataPage, ...filter } = readQuery(c, groupedQuerySchema, '[]');
     const groups = groupReports(backend, listReports(backend, user, filter), groupBy);
     const { items, totalPages } = takePage(groups, page, limit);
     const docs = items.map(async ({ groupId, title, reports }) => {

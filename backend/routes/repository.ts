@@ -9,7 +9,7 @@ import { type RepositoryEntry } from '#data/repository-entries';
 import { type RepositoryUpload } from '#data/repository-uploads';
 import { signedIn } from '#identity';
 import { count, list, text } from '#query-fields';
-import { readBody, readJson, readQuery, reply } from '#reply';
+import { nothing, readBody, readJson, readQuery, reply } from '#reply';
 import { changeEntries, emptyOldTrash, groupTime, judgeTarget, RepositoryView, sortEntries } from '#repository';
 import { findContent } from '#repository-contents';
 import { sendFile } from '#send-file';
@@ -29,12 +29,12 @@ import { roundInTwoDecimalPlaces } from '@/domain/rounding';
 const addressSeconds = 3600;
 const maxFileBytes = 100_000_000;
 
-const listSchema = z.object({
-  list: text.pipe(z.enum(RepositoryListEnum).default('myFiles')),
-  page: count(1, Infinity),
+const listSchema = z.strictObject({
+  list: z.enum(RepositoryListEnum),
+  page: count(1),
   limit: count(50, 100),
-  sortBy: text,
-  sortType: text,
+  sortBy: z.enum(RepositorySortByOptionsEnum),
+  sortType: z.enum(['asc', 'desc']),
   parentID: text,
   qSearch: text,
   qFileType: list,
@@ -44,39 +44,46 @@ const listSchema = z.object({
   qEndDate: text,
 });
 
-const newEntrySchema = z.object({
+/** Its content has come before. */
+const fileSchema = z.strictObject({
+  isFile: z.literal(true),
+  isUploaded: z.literal(true),
+  mimeType: z.string(),
+  size: z.number(),
+  storageReferenceID: z.string(),
+});
+
+const newEntrySchema = z.strictObject({
   /** By name. As a record it would lose one that is called "__proto__". */
   entityInfo: z.preprocess(
     (info) => Object.entries(info ?? {}),
-    z
-      .array(
-        z.tuple([
-          z.string().trim().min(1),
-          z.object({
-            isFile: z.boolean().default(false),
-            mimeType: z.string().default(''),
-            storageReferenceID: z.string().default(''),
-          }),
-        ]),
-      )
-      .length(1, 'Name one file or folder'),
+    z.array(z.tuple([z.string().trim().min(1), z.union([fileSchema, nothing])])).length(1, 'Name one file or folder'),
   ),
-  parentID: z.string().default(''),
+  parentID: z.string(),
 });
 
-const changeSchema = z.object({
-  operation: z.enum(RepositoryItemOperations),
-  entityIDs: z.array(z.string()),
-  name: z.string().optional(),
-  sharedUserIDs: z.array(z.string()).optional(),
-  parentID: z.string().optional(),
+const { RENAME, SHARE, MOVE_TO, ...otherOperations } = RepositoryItemOperations;
+const downloadSchema = z.strictObject({ entityIDs: z.array(z.string()).min(1) });
+const entityIDs = z.array(z.string());
+const changeSchema = z.discriminatedUnion('operation', [
+  z.strictObject({ operation: z.literal(RENAME), entityIDs, name: z.string() }),
+  z.strictObject({ operation: z.literal(SHARE), entityIDs, sharedUserIDs: z.array(z.string()) }),
+  z.strictObject({ operation: z.literal(MOVE_TO), entityIDs, parentID: z.string() }),
+  z.strictObject({ operation: z.enum(otherOperations), entityIDs }),
+]);
+
+const uploadSchema = z.strictObject({
+  fileName: z.string().min(1),
+  fileType: z.string().min(1),
+  fileSize: z.string().regex(/^\d+$/).transform(Number).pipe(z.number().max(maxFileBytes)),
+  storageReferenceID: z.uuid(),
 });
 
-const uploadSchema = z.object({
-  fileName: text.pipe(z.string()),
-  fileType: text.pipe(z.string()),
-  fileSize: text.transform(Number).pipe(z.number().int().nonnegative().max(maxFileBytes)),
-  storageReferenceID: text.pipe(z.uuid()),
+const usageSchema = z.strictObject({
+  page: count(1),
+  limit: count(100, 100),
+  sortBy: z.literal('usedStorage'),
+  sortType: z.enum(['asc', 'desc']),
 });
 
 /** A Mac takes the letters of a file's name apart: "é" into two signs, a Korean syllable into up to three. */
@@ -132,7 +139,7 @@ export const repositoryRoutes: Routes = (app) => {
       (!query.qStartDate || dayOf(entry.updatedAt) >= query.qStartDate) &&
       (!query.qEndDate || dayOf(entry.updatedAt) <= query.qEndDate);
     const found = view.list(query.list, query.parentID ?? '', search).filter(matches);
-    const sorted = sortEntries(view, found, query.sortBy ?? '', query.sortType === 'asc');
+    const sorted = sortEntries(view, found, query.sortBy, query.sortType === 'asc');
 
     const isGrouped =
       query.sortBy !== RepositorySortByOptionsEnum.NAME &&
@@ -161,7 +168,9 @@ export const repositoryRoutes: Routes = (app) => {
   app.post('/v1.0/file-repo', signedIn, async (c) => {
     const { backend, user } = c.var;
     const { entityInfo, parentID } = await readJson(c, newEntrySchema);
-    const [name, { isFile, mimeType, storageReferenceID }] = entityInfo[0]!;
+    const [name, file] = entityInfo[0]!;
+    const isFile = 'isFile' in file;
+    const { mimeType, storageReferenceID } = isFile ? file : { mimeType: '', storageReferenceID: '' };
     const view = new RepositoryView(backend, user);
     const write = entryWriter(backend, view);
     // The reply to the first request may have been lost.
@@ -270,7 +279,7 @@ export const repositoryRoutes: Routes = (app) => {
 
   app.post('/v1.0/file-repo/download', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const { entityIDs } = await readJson(c, z.object({ entityIDs: z.array(z.string()).min(1) }));
+    const { entityIDs } = await readJson(c, downloadSchema);
     const view = new RepositoryView(backend, user);
     const entries = entityIDs.map(view.get);
     if (!entries.every((entry) => entry && view.mayOpen(entry) && !view.isInTrash(entry))) {
@@ -308,14 +317,11 @@ export const repositoryRoutes: Routes = (app) => {
   });
 
   /** Everybody who can sign in has an account. */
-  app.post('/v1.0/file-repo/user', signedIn, (c) => reply(c, {}));
+  app.post('/v1.0/file-repo/user', signedIn, async (c) => reply(c, await readJson(c, nothing)));
 
   app.get('/v1.0/file-repo/user/all', signedIn, (c) => {
     const { backend, user } = c.var;
-    const { page, limit, sortType } = readQuery(
-      c,
-      z.object({ page: count(1, Infinity), limit: count(100, 100), sortType: text }),
-    );
+    const { page, limit, sortType } = readQuery(c, usageSchema);
     const used = new Map<string, number>();
     for (const { owner, size, organizationID } of backend.data.repositoryEntries.all()) {
       if (organizationID === user.organizationID) used.set(owner, (used.get(owner) ?? 0) + size);

@@ -4,6 +4,7 @@ import { z } from 'zod';
 
 import { type BackendEnv, type Routes } from '#backend';
 import { signedIn } from '#identity';
+import { day, list, text } from '#query-fields';
 import { readQuery, reply } from '#reply';
 import { ownAudits } from '#schedules';
 import { type SignedIn } from '#sessions';
@@ -12,21 +13,11 @@ import { currentPeriodEndDate, currentPeriodStartDate } from '@/domain/organizat
 import { type ActiveScheduleDetails, type ScheduleDay, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
 
-/** An empty text asks for nothing. */
-const list = z
-  .array(z.string())
-  .default([])
-  .transform((texts) => texts.filter(Boolean));
-const text = list.transform((texts) => texts[0]);
-const day = text.pipe(z.iso.date());
-
-const querySchema = z.object({
-  startDate: day,
-  endDate: day,
-  sites: list,
-  users: list,
-  status: list,
-  types: list,
+const daysQuery = z.strictObject({ startDate: day, endDate: day });
+const indicatorQuery = daysQuery.extend({ users: list });
+const countQuery = daysQuery.extend({ types: list, viewBy: text });
+const progressQuery = indicatorQuery.extend({ sites: list, status: list, types: list });
+const listQuery = progressQuery.extend({
   /** Audit types, in spite of its name. */
   scheduleType: list,
   search: text,
@@ -34,21 +25,23 @@ const querySchema = z.object({
   sortDirections: text,
   viewBy: text,
 });
+const activeQuery = listQuery.extend({ date: day.optional() });
 
 type ScheduleContext = Context<BackendEnv & { Variables: SignedIn }>;
-type Query = z.output<typeof querySchema>;
+type Days = z.output<typeof daysQuery>;
+type Query = Partial<z.output<typeof listQuery>>;
 
 export const scheduleRoutes: Routes = (app) => {
   for (const path of ['/v1.0/schedules/lite', '/v1.0/schedules/lite/v2']) {
     app.get(path, signedIn, (c) => {
-      const query = readQuery(c, querySchema);
+      const query = readQuery(c, listQuery, '[]');
       return reply(c, group(findAudits(c, query, daysOf(query)), query));
     });
   }
 
   /** The whole period of the organisation that holds the day. Days without audits are left out. */
   app.get('/v1.0/schedules/lite/active-period', signedIn, (c) => {
-    const query = readQuery(c, querySchema);
+    const query = readQuery(c, activeQuery, '[]');
     const period = c.var.backend.data.organizations.get(c.var.user.organizationID)?.schedule;
     const start = currentPeriodStartDate(period, dayjs(query.startDate));
     const end = start && currentPeriodEndDate(period, start);
@@ -58,19 +51,19 @@ export const scheduleRoutes: Routes = (app) => {
   });
 
   app.get('/v1.0/schedules/lite/progress', signedIn, (c) => {
-    const query = readQuery(c, querySchema);
+    const query = readQuery(c, progressQuery, '[]');
     return reply(c, getPercentage(findAudits(c, query, daysOf(query))));
   });
 
   /** The days on which something is planned. */
   app.get('/v1.0/schedules/lite/indicator', signedIn, (c) => {
-    const query = readQuery(c, querySchema);
+    const query = readQuery(c, indicatorQuery, '[]');
     const planned = findAudits(c, { ...query, types: ['scheduled'] }, daysOf(query)).filter(({ rows }) => rows.length);
     return reply(c, Object.fromEntries(planned.map(({ date }) => [date, true])));
   });
 
   app.get('/v1.0/schedules/lite/count', signedIn, (c) => {
-    const query = readQuery(c, querySchema);
+    const query = readQuery(c, countQuery, '[]');
     const rows = findAudits(c, query, daysOf(query)).flatMap((found) => found.rows);
     return reply(c, { totalScheduled: rows.length, totalCompleted: countCompleted(rows) });
   });
@@ -82,8 +75,9 @@ interface FoundDay {
 }
 
 function findAudits({ var: { backend, user } }: ScheduleContext, query: Query, days: string[]): FoundDay[] {
-  const auditsOf = ownAudits(backend, user, query.users);
-  const isWanted = ({ siteID }: SiteScheduleDetail) => !query.sites.length || query.sites.includes(siteID);
+  const { sites = [], users = [] } = query;
+  const auditsOf = ownAudits(backend, user, users);
+  const isWanted = ({ siteID }: SiteScheduleDetail) => !sites.length || sites.includes(siteID);
   return days.map((date) => ({ date, rows: sortFilterScheduleDetails(auditsOf(date).filter(isWanted), query) }));
 }
 
@@ -102,7 +96,7 @@ function getPercentage(found: FoundDay[]): number {
 
 const toText = (date: Dayjs) => date.format('YYYY-MM-DD');
 
-function daysOf({ startDate, endDate }: Pick<Query, 'startDate' | 'endDate'>): string[] {
+function daysOf({ startDate, endDate }: Days): string[] {
   const length = dayjs(endDate).diff(startDate, 'day') + 1;
   if (length > 366) throw new HTTPException(400, { message: 'Ask for a year at most' });
   return Array.from({ length: Math.max(length, 0) }, (_, index) => toText(dayjs(startDate).add(index, 'day')));

@@ -5,13 +5,14 @@ import { type Routes } from '#backend';
 import { checkPassword, findUser } from '#credentials';
 import { signedIn } from '#identity';
 import { ownRecord } from '#people';
-import { readJson, reply } from '#reply';
+import { nothing, readJson, readQuery, reply } from '#reply';
 import { currentSession, findSession, issueAccessToken, sessionIsOver, startSession, takeOverAccount } from '#sessions';
 
-const loginSchema = z.object({ email: z.string(), password: z.string() });
-const renewalSchema = z.object({ accessToken: z.string(), userID: z.string() });
+const loginSchema = z.strictObject({ email: z.string(), password: z.string(), appVersion: z.literal('2.0') });
+const renewalSchema = z.strictObject({ accessToken: z.string(), userID: z.string() });
 const deviceSchema = z.looseObject({ uuid: z.string().min(1) });
-const pushTokenSchema = z.object({ pushToken: z.string().min(1) });
+const pushTokenSchema = z.strictObject({ pushToken: z.string().min(1) });
+const exchangeQuery = z.strictObject({ token: z.string() });
 
 const galleryTokenSeconds = 3600;
 
@@ -40,6 +41,7 @@ export const sessionRoutes: Routes = (app) => {
   app.post('/v1.0/users/refresh-token', async (c) => {
     const { backend } = c.var;
     const { accessToken, userID } = await readJson(c, renewalSchema);
+    if (c.req.header('authorization') !== accessToken) throw sessionIsOver();
     const found = await findSession(backend, accessToken, { evenExpired: true });
     if (!found || found.session.takenOverBy) throw sessionIsOver();
     if (found.user.userID !== userID) throw new HTTPException(400, { message: "The token is another user's" });
@@ -49,7 +51,10 @@ export const sessionRoutes: Routes = (app) => {
   /** Not behind `signedIn`: an expired token must not leave the account held by a device that has let go of it. */
   app.post('/v1.0/users/logout', async (c) => {
     const { backend } = c.var;
-    const found = await findSession(backend, c.req.header('authorization') ?? '', { evenExpired: true });
+    await readJson(c, nothing);
+    const token = c.req.header('authorization');
+    if (!token) throw sessionIsOver();
+    const found = await findSession(backend, token, { evenExpired: true });
     if (found) backend.data.sessions.remove(found.session.sessionID);
     return reply(c, {});
   });
@@ -71,7 +76,8 @@ export const sessionRoutes: Routes = (app) => {
   });
 
   /** A token for the service that makes zip files. The access token in the query is one too many: the header counts. */
-  app.get('/v1.0/auth/retrieve-jwt', signedIn, async (c) =>
-    reply(c, await c.var.backend.tokens.issue('gallery', c.var.session.sessionID, galleryTokenSeconds)),
-  );
+  app.get('/v1.0/auth/retrieve-jwt', signedIn, async (c) => {
+    readQuery(c, exchangeQuery);
+    return reply(c, await c.var.backend.tokens.issue('gallery', c.var.session.sessionID, galleryTokenSeconds));
+  });
 };

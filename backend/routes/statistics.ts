@@ -8,9 +8,9 @@ import { isVisibleTo } from '#people';
 import { readJson, reply } from '#reply';
 import { findWork, scoreOf, weeklyScores, type WorkFilter } from '#scores';
 
-const ids = z.array(z.string()).default([]);
+const ids = z.array(z.string());
 
-const filterSchema = z.object({
+const filterSchema = z.strictObject({
   metric: z.literal('health'),
   groupBy: z.literal('user'),
   startDate: z.iso.date(),

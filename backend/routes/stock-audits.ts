@@ -3,6 +3,7 @@ import { z } from 'zod';
 
 import { type Routes } from '#backend';
 import { signedIn } from '#identity';
+import { day, flag } from '#query-fields';
 import { readJson, readQuery, reply } from '#reply';
 import {
   checkInSchema,
@@ -18,9 +19,14 @@ import {
 } from '#stock-audits';
 import { arrayToMapArray } from '@/domain/lists';
 
-const text = z.array(z.string()).transform((texts) => texts[0] ?? '');
-const schedulesQuery = z.object({ siteID: text, startDate: text.pipe(z.iso.date()) });
-const productsQuery = z.object({ siteID: text, scheduleID: text, withDisabled: text.optional() });
+const schedulesQuery = z.strictObject({
+  siteID: z.string(),
+  userID: z.string(),
+  startDate: day,
+  endDate: day,
+  timezone: z.string(),
+});
+const productsQuery = z.strictObject({ siteID: z.string(), scheduleID: z.string(), withDisabled: flag.optional() });
 
 /** From a site's schedules to the submission. A phone never knows whether its request arrived, so each may be repeated. */
 export const stockAuditRoutes: Routes = (app) => {
@@ -55,9 +61,7 @@ export const stockAuditRoutes: Routes = (app) => {
       throw new HTTPException(404, { message: 'Schedule not found' });
     }
     const wanted = new Set(schedule.products);
-    const found = data.products
-      .all()
-      .filter(({ _id, disabled }) => wanted.has(_id) && (!disabled || withDisabled === 'true'));
+    const found = data.products.all().filter(({ _id, disabled }) => wanted.has(_id) && (!disabled || withDisabled));
     const categories = Object.entries(arrayToMapArray(found, 'category')).map(([category, products]) => ({
       category,
       skus: products.map(({ _id, skuID, name, uom, threshold, price, disabled, stock }) => {

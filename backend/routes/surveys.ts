@@ -6,26 +6,28 @@ import { z } from 'zod';
 import { type Backend, type Routes } from '#backend';
 import { englishSurvey, indonesianSurvey } from '#data/survey-questions';
 import { signedIn } from '#identity';
-import { readJson, reply } from '#reply';
+import { readJson, readQuery, reply } from '#reply';
 import { dayjs } from '@/domain/dates';
 
 const PAUSE_DAYS = 90;
+
+const questionsQuery = z.strictObject({ type: z.literal('nps'), lang: z.literal('bahasa').optional() });
 
 const respondent = {
   organizationID: z.string(),
   respondentId: z.string(),
   deviceDetails: z.looseObject({ deviceId: z.string() }),
 };
-const triggerSchema = z.object(respondent);
+const triggerSchema = z.strictObject(respondent);
 const reportSchema = z.discriminatedUnion('actionType', [
-  z.object({ ...respondent, actionType: z.literal('dismissed') }),
-  z.object({
+  z.strictObject({ ...respondent, actionType: z.literal('dismissed') }),
+  z.strictObject({
     ...respondent,
     actionType: z.literal('submitted'),
     respondentEmail: z.string(),
     respondentRole: z.string(),
     responseDetails: z.array(
-      z.object({ answer: z.array(z.string()), questionId: z.string(), questionText: z.string() }),
+      z.strictObject({ answer: z.array(z.string()), questionId: z.string(), questionText: z.string() }),
     ),
     originatedFrom: z.string(),
     submittedDate: z.iso.datetime(),
@@ -38,7 +40,7 @@ const reportSchema = z.discriminatedUnion('actionType', [
 
 export const surveyRoutes: Routes = (app) => {
   app.get('/v1.0/nps/npsQuestionnaire', signedIn, (c) =>
-    reply(c, c.req.query('lang') === 'bahasa' ? indonesianSurvey : englishSurvey),
+    reply(c, readQuery(c, questionsQuery).lang ? indonesianSurvey : englishSurvey),
   );
 
   app.post('/v1.0/nps/triggerNps', signedIn, async (c) => {

@@ -24,7 +24,7 @@ import {
   updateSection,
 } from '#team-audits';
 
-const summaryQuery = z.object({ sectionIndex: z.array(z.string()).optional() });
+const summaryQuery = z.strictObject({ sectionIndex: z.string().regex(/^\d+$/).optional() });
 
 /** An audit that several people do. A phone never knows whether its request arrived, so each may be repeated. */
 export const teamAuditRoutes: Routes = (app) => {
@@ -79,7 +79,7 @@ export const teamAuditRoutes: Routes = (app) => {
     const { sectionIndex } = readQuery(c, summaryQuery);
     const id = c.req.param('teamID');
     const summary = sectionIndex
-      ? sectionSummaryOf(backend, user, id, Number(sectionIndex[0]))
+      ? sectionSummaryOf(backend, user, id, Number(sectionIndex))
       : summaryOf(backend, user, id);
     return reply(c, summary, 'Summary');
   });

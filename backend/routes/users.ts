@@ -6,27 +6,32 @@ import { roleID } from '#data/roles';
 import { type User } from '#data/users';
 import { signedIn } from '#identity';
 import { colleagueRecord, isVisibleTo, may, ownRecord } from '#people';
-import { readJson, reply } from '#reply';
+import { flag } from '#query-fields';
+import { readJson, readQuery, reply } from '#reply';
 import { RoleResources } from '@/domain/resources';
 
-/** The app sends the whole record; the rest of it isn't the person's to change. */
+const visibilityQuery = z.strictObject({ withDataVisibility: flag.optional() });
+const reviewersQuery = z.strictObject({ requesterID: z.string() });
+
+/** The app may send the whole record; the rest of it isn't the person's to change. */
 const profileSchema = z.object({
-  targetEmail: z.string().optional(),
-  displayName: z.string().trim().min(1).optional(),
-  phoneNumber: z.string().optional(),
+  targetEmail: z.string(),
+  displayName: z.string().trim().min(1),
+  phoneNumber: z.string(),
   language: z.enum(['en', 'id', 'pt', 'es', 'th', 'ko', 'km']).optional(),
   enableTips: z.boolean().optional(),
   whatsappNumber: z.string().optional(),
   whatsappAdvanceNotification: z.boolean().optional(),
 });
-const photoSchema = z.object({ fileMetaDataID: z.string() });
-const downloadModeSchema = z.object({ downloadModes: z.enum(['auto', 'manual']) });
+const photoSchema = z.strictObject({ fileMetaDataID: z.string() });
+const downloadModeSchema = z.strictObject({ downloadModes: z.enum(['auto', 'manual']) });
 
 export const userRoutes: Routes = (app) => {
   app.get('/v1.0/users', signedIn, (c) => {
     const { backend, user } = c.var;
     const people = colleagues(backend, user).filter(({ status }) => status === 'active');
-    const visible = c.req.query('withDataVisibility') === 'true' ? people.filter(isVisibleTo(backend, user)) : people;
+    const { withDataVisibility } = readQuery(c, visibilityQuery);
+    const visible = withDataVisibility ? people.filter(isVisibleTo(backend, user)) : people;
     return reply(
       c,
       visible.map((person) => colleagueRecord(backend, person)),
@@ -35,7 +40,7 @@ export const userRoutes: Routes = (app) => {
 
   app.get('/v1.0/issues/issueApproval/approvers-list', signedIn, (c) => {
     const { backend, user } = c.var;
-    const requester = findColleague(backend, user, c.req.query('requesterID') ?? '');
+    const requester = findColleague(backend, user, readQuery(c, reviewersQuery).requesterID);
     const approvers = colleagues(backend, user).filter(
       (person) =>
         person.status === 'active' &&
@@ -62,7 +67,7 @@ export const userRoutes: Routes = (app) => {
 
   app.post('/v1.0/users/update', signedIn, async (c) => {
     const { backend, user } = c.var;
-    const { targetEmail = user.email, ...changes } = await readJson(c, profileSchema);
+    const { targetEmail, ...changes } = await readJson(c, profileSchema);
     if (targetEmail !== user.email) throw new HTTPException(403, { message: 'You can change only your own profile' });
     return reply(c, ownRecord(backend, change(backend, user, changes)));
   });

@@ -191,8 +191,11 @@ export class IssueRepository {
     dataOf(await apiClient.client.post(issueEndpoint.ISSUES_CUSTOM_FILTER, body, withRequestID(requestID)));
   }
 
-  async updateIssueCustomFilter(filterID: string, body: Partial<IssueCustomFilter>) {
-    await confirmed(async () => dataOf(await apiClient.client.put(issueEndpoint.ISSUE_CUSTOM_FILTER(filterID), body)));
+  /** Makes it the default, or no longer. */
+  async updateIssueCustomFilter(filter: IssueCustomFilter, isDefault: boolean) {
+    const { issueTrackerFilterID: id, filterName: title } = filter;
+    const body = { value: filter, title, id, isDefault, filterId: id };
+    await confirmed(async () => dataOf(await apiClient.client.put(issueEndpoint.ISSUE_CUSTOM_FILTER(id), body)));
   }
 
   async deleteIssueCustomFilter(filterID: string, request: CallOptions) {

@@ -52,12 +52,11 @@ export function useSaveIssueCustomFilter() {
   });
 }
 
-/** Makes it the default, or no longer. */
 export function useUpdateIssueCustomFilter() {
   const toast = useToastController();
   return useMutation({
-    mutationFn: ({ filterID, isDefault }: { filterID: string; isDefault: boolean }) =>
-      issueRepository.updateIssueCustomFilter(filterID, { isDefault }),
+    mutationFn: ({ filter, isDefault }: { filter: IssueCustomFilter; isDefault: boolean }) =>
+      issueRepository.updateIssueCustomFilter(filter, isDefault),
     onSuccess: () => {
       toast.show('Saved Filter', { message: 'Saved Filter Updated Successfully' });
       return refetch();

@@ -70,7 +70,7 @@ function SavedFilterActions({ filter, onChanged }: { filter: IssueCustomFilter; 
         checked={isDefault}
         disabled={update.isPending}
         onCheckedChange={(isOn) =>
-          runWithConnectivityCheck(() => update.mutate({ filterID, isDefault: isOn }, { onSuccess: onChanged }))()
+          runWithConnectivityCheck(() => update.mutate({ filter, isDefault: isOn }, { onSuccess: onChanged }))()
         }
       >
         <Switch.Thumb />

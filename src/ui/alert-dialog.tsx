@@ -10,10 +10,11 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AlertDialog as KitAlertDialog, isWeb, withStaticProperties, XStack } from 'tamagui';
 
+import { useIsInFront } from '@/platform/use-is-in-front';
+
 import { useCountedOverlay } from './open-overlays';
 import { useOverlayOrder } from './overlay-order';
 import { useBackToClose } from './use-back-press';
-import { useIsInFront } from './use-is-in-front';
 import { useKeyboardHeight } from './use-keyboard-height';
 import { useWithScreen } from './use-with-screen';
 

@@ -12,6 +12,8 @@ import {
   YStack,
 } from 'tamagui';
 
+import { useIsInFront } from '@/platform/use-is-in-front';
+
 import { Title } from './headings';
 import { KeepSheetContext } from './keep-sheet';
 import { useCountedOverlay } from './open-overlays';
@@ -23,7 +25,6 @@ import { withSuspenseInitialRender } from './suspense-initial-render';
 import { Text } from './text';
 import { useBackToClose } from './use-back-press';
 import { useCloseWithScreen } from './use-close-with-screen';
-import { useIsInFront } from './use-is-in-front';
 import { useWithScreen } from './use-with-screen';
 
 const Frame = styled(YStack, {

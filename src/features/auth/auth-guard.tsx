@@ -3,9 +3,10 @@ import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { appUpdate } from '@/platform/app-update';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { awaitedScreenAtom } from '@/services/navigation/open-screen';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
-import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { useRouter } from '@/services/navigation/use-router';
 import { authState } from '@/services/session/auth-state';
 import { showLoggedOutDialogAtom } from '@/services/session/session-dialogs';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -25,7 +26,7 @@ export function AuthGuard({ children }: PropsWithChildren) {
   const toast = useToastController();
   const { pathname, replace } = useRouter();
   const { data: user } = useAuthedUser();
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
   const status = useAtomValue(authState.status);
   // After a refused login there is no session, either.
   const isSignedOut = status === 'unauthenticated' || (status === 'error' && !user);

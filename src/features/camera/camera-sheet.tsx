@@ -1,11 +1,11 @@
 import { type ComponentProps } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { Dialog } from '@/ui';
 import { useKeepSheet } from '@/ui/keep-sheet';
 import { useOverlayOrder } from '@/ui/overlay-order';
 import { useBackToClose } from '@/ui/use-back-press';
-import { useIsInFront } from '@/ui/use-is-in-front';
 import { useWithScreen } from '@/ui/use-with-screen';
 
 import { Camera } from './camera';

@@ -9,11 +9,11 @@ import { DeviceCamera } from '@/platform/camera';
 import { type CameraHandle } from '@/platform/contracts';
 import { files } from '@/platform/files';
 import { pictures } from '@/platform/pictures';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Capture } from '@/services/files/capture-result';
 import { Circle, color, Text, Title, useToastController, View, YStack } from '@/ui';
 import { useCloseWithScreen } from '@/ui/use-close-with-screen';
-import { useIsInFront } from '@/ui/use-is-in-front';
 
 import {
   ButtonFooterOverlayContainer,

@@ -1,11 +1,11 @@
 import { Activity, memo, type PropsWithChildren, useDeferredValue } from 'react';
 
-import { useIsFocused } from '@/services/navigation/use-router';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { isWeb } from '@/ui';
 
 /** Whether the screen has its size: a browser takes it from those that lie under another one, phones don't. */
 export function useHasSize(): boolean {
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
   return isFocused || !isWeb;
 }
 

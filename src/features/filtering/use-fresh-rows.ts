@@ -1,7 +1,7 @@
 import { type QueryKey } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-import { useIsFocused } from '@/services/navigation/use-router';
+import { useIsInFront } from '@/platform/use-is-in-front';
 
 interface PagedList {
   queryKey: QueryKey;
@@ -18,7 +18,7 @@ const FRESH_MS = 60_000;
  * which was there before, is asked for again when it is old, or when `choice` has changed with it.
  */
 export function useFreshRows({ queryKey, restart, hasOnePage, getUpdatedAt }: PagedList, choice?: unknown) {
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
   const subject = JSON.stringify(queryKey);
   const choiceText = JSON.stringify(choice);
   const shown = useRef<{ subject: string; choiceText: string }>(undefined);

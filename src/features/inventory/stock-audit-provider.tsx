@@ -7,8 +7,9 @@ import { stockReportQuery } from '@/audits/stock/inventory-queries';
 import { getAttemptName, type OpenStockAudit, openStockAudit } from '@/audits/stock/open-stock-audit';
 import { submitStockKey } from '@/audits/stock/sku-query-key';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { failureReason } from '@/services/query/mutation-failure';
 import { useQuery } from '@/services/query/queries';
@@ -40,7 +41,7 @@ export function StockAuditProvider({ reportID, children }: PropsWithChildren<{ r
   const { data: report } = query;
   const audit = useMemo(() => report && openStockAudit(report), [report]);
   useEffect(() => audit?.hold(), [audit]);
-  useIsFocused();
+  useIsInFront();
   if (!audit) return <AuditLoading query={query} />;
   // A browser's own way back leads from the last screen to these.
   if (!audit.isOnPhone()) return <LeaveStockAudits />;

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 
+import { useIsInFront } from '@/platform/use-is-in-front';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
-import { useIsFocused } from '@/services/navigation/use-router';
 import { firebaseMessaging } from '@/services/push/firebase-messaging';
 import { useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
@@ -25,7 +25,7 @@ const INTERVAL = 60_000;
  * is in front, it learns of new ones.
  */
 export function useNotificationUnreadCountQuery() {
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
   useEffect(() => () => void invalidateNotificationUnreadCountQuery(), [isFocused]);
   useEffect(() => firebaseMessaging.onMessage(() => void invalidateNotificationUnreadCountQuery()), []);
   return useQuery({ queryKey, queryFn: getCountNotificationUnread, refetchInterval: isFocused && INTERVAL });

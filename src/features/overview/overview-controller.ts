@@ -3,10 +3,10 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { useIsFocused } from '@/services/navigation/use-router';
 import { useMutation } from '@/services/query/queries';
 import { authState } from '@/services/session/auth-state';
 import { personalCell, personalDataEpochAtom } from '@/services/stores/personal-cell';
@@ -97,7 +97,7 @@ async function updateScores(userID: string): Promise<void> {
 export function useOverviewController() {
   const { LL } = useI18nContext();
   const { isOffline } = useConnectivity();
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
   const userID = useAtomValue(authState.userIdAtom) ?? '';
   const scores = useAtomValue(overviewScoresAtom);
   const { mutate, isPending, isError } = useMutation({

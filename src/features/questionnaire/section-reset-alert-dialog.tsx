@@ -3,7 +3,6 @@ import { useAtomValue } from 'jotai';
 import { reportService } from '@/audits/reports/report-service';
 import { lostSectionAtom } from '@/audits/team/lost-section';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useIsFocused } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
@@ -15,8 +14,6 @@ export function SectionResetAlertDialog() {
   const { LL } = useI18nContext();
   const lost = useAtomValue(lostSectionAtom);
   const isOfScreen = lost?.cacheKey === reportService.getCacheKey(useReportAddress());
-  // A screen that lies under this one has the dialog too.
-  const isInFront = useIsFocused();
   const leaveReport = useLeaveReport();
   const goBackToLobby = () => {
     rootStateStore.set(lostSectionAtom, null);
@@ -24,7 +21,7 @@ export function SectionResetAlertDialog() {
   };
   return (
     <WarningDialog
-      open={isOfScreen && isInFront}
+      open={isOfScreen}
       onOpenChange={goBackToLobby}
       title={lost?.title ?? ''}
       description={lost?.description ?? ''}

@@ -3,7 +3,6 @@ import { useEffect } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { useIsFocused } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button, XStack } from '@/ui';
 import { WarningDialog } from '@/ui/warning-dialog';
@@ -14,11 +13,10 @@ import { findLostUploads, forgetLostUploads, lostUploadsAtom } from './uploads';
 export function LostUploadsDialog() {
   const { common, repository } = useI18nContext().LL;
   const lost = useAtomValue(lostUploadsAtom, { store: rootStateStore });
-  const isInFront = useIsFocused();
   useEffect(() => void findLostUploads().catch(observabilitySentry.logError), []);
   return (
     <WarningDialog
-      open={isInFront && lost.length > 0}
+      open={lost.length > 0}
       onOpenChange={forgetLostUploads}
       title={repository.error.uploadFailed()}
       description={lost.map(({ name }) => name).join(', ')}

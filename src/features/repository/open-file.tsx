@@ -4,7 +4,8 @@ import { useEffect, useState } from 'react';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { DownloadError } from '@/platform/download-error';
 import { fetchForOtherApp } from '@/platform/fetch-for-other-app';
-import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { useIsInFront } from '@/platform/use-is-in-front';
+import { useRouter } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { AlertDialog, Button, ProgressBar, Spinner, useToastController, XStack } from '@/ui';
 
@@ -69,10 +70,10 @@ export function useOpenFile() {
 
 /** Stands while a file is fetched for another app. Whoever leaves the screen gives it up. */
 export function OpeningDialog() {
-  const isInFront = useIsFocused();
+  const isInFront = useIsInFront();
   const opening = useAtomValue(openingAtom, { store: rootStateStore });
   useEffect(() => (isInFront ? giveUp : undefined), [isInFront]);
-  return isInFront && opening ? <Waiting {...opening} /> : null;
+  return opening ? <Waiting {...opening} /> : null;
 }
 
 /** Milliseconds. What comes sooner needs no dialog. */

@@ -5,10 +5,11 @@ import { Kind } from '@/domain/file-repository';
 import { loadMore, NextPage } from '@/features/filtering/next-page';
 import { ScrollingList } from '@/features/filtering/scrolling-list';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { RefusalError } from '@/services/api/refusal-error';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
 import { createParamAtom } from '@/services/navigation/screen-params';
-import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { failureReason } from '@/services/query/mutation-failure';
 import { Screen, ScreenHeader, Separator, useEvent, YStack } from '@/ui';
@@ -93,7 +94,7 @@ function Repository() {
   const { mutate: markOpened } = useOpenItem();
   const openFile = useOpenFile();
   useLink();
-  useBackToClose(useIsFocused() && folders.length > 0, () => goBack(folders.length - 1));
+  useBackToClose(useIsInFront() && folders.length > 0, () => goBack(folders.length - 1));
 
   const folderID = folders.at(-1)?.id ?? '';
   // The top belongs to one's own files.

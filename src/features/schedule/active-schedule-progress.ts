@@ -5,7 +5,7 @@ import { useDateParamController } from '@/audits/schedules/schedule-screen-contr
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
 import { getWeekDays } from '@/domain/calendar-periods';
 import { type Dayjs, dayjs } from '@/domain/dates';
-import { useIsFocused } from '@/services/navigation/use-router';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
 import { useQuery } from '@/services/query/queries';
 
@@ -33,7 +33,7 @@ export function useActiveScheduleProgressQuery() {
   // Also pending while it waits for the network, as it does when the app starts.
   const { data: organization, isPending } = useUserOrganizationQuery();
   const { periodUnit = 'week', periodStart = 1 } = organization?.schedule ?? {};
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
 
   const query = useQuery({
     queryKey: scheduleQueryKey.GET_ACTIVE_SCHEDULE_PROGRESS,

@@ -13,7 +13,6 @@ import {
 import { useSubmission } from '@/features/questionnaire/review/use-submission';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { useIsFocused } from '@/services/navigation/use-router';
 import { Button, XStack } from '@/ui';
 import { useTellNotStored } from '@/ui/use-tell-not-stored';
 import { WarningDialog } from '@/ui/warning-dialog';
@@ -23,8 +22,6 @@ export function SectionSubmission() {
   const { LL } = useI18nContext();
   const report = useReport();
   const { isOffline } = useConnectivity();
-  // Dialogs would open over whatever lies over this screen.
-  const isInFront = useIsFocused();
   const submission = useSubmission();
   const [isAsking, setIsAsking] = useState(false);
   const texts = LL.questionnaire.teamReport.submitSection;
@@ -59,13 +56,9 @@ export function SectionSubmission() {
           </XStack>
         </WarningDialog>
       )}
-      {isInFront && (
-        <>
-          <AttachmentErrorModal submission={submission} />
-          <AttachmentUploadError submission={submission} />
-          <SubmissionProgress submission={submission} total={getTotalAttachments(report).totalAttachments} />
-        </>
-      )}
+      <AttachmentErrorModal submission={submission} />
+      <AttachmentUploadError submission={submission} />
+      <SubmissionProgress submission={submission} total={getTotalAttachments(report).totalAttachments} />
     </>
   );
 }

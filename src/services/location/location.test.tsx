@@ -5,7 +5,7 @@ import { LocationProvider } from './location-provider';
 import { locationAtom } from './location-state';
 import { useLocationController } from './use-location-controller';
 
-jest.mock('@/services/navigation/use-router', () => ({ useIsFocused: () => true }));
+jest.mock('@/services/navigation/use-router', () => ({ useIsInFront: () => true }));
 jest.mock('@/platform/location', () => ({
   location: { getPermission: async () => false, askPermission: async () => false },
 }));

@@ -1,7 +1,7 @@
 import { useAtom } from 'jotai';
 import { useCallback, useEffect, useRef } from 'react';
 
-import { useIsFocused } from '@/services/navigation/use-router';
+import { useIsInFront } from '@/platform/use-is-in-front';
 
 import { getLocation } from './get-location';
 import { locationAtom, type LocationState } from './location-state';
@@ -12,7 +12,7 @@ let watchOwner: object | undefined;
 /** Keeps the position watched while the calling screen is in front and `enabled`. */
 export function useLocationController({ enabled = true }: { enabled?: boolean } = {}) {
   const [location, setLocation] = useAtom(locationAtom);
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
   const controller = useRef({}).current;
 
   const update = useCallback(

@@ -5,12 +5,13 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { fetchScreen } from '@/platform/screen-scripts';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { awaitedScreenAtom, openScreen, returnTo } from './open-screen';
 import { createParamAtom, screenParams, ScreenParamsAtomProvider, screenParamsAtom } from './screen-params';
-import { useIsFocused, useRouter } from './use-router';
+import { useRouter } from './use-router';
 
 jest.mock('@/platform/screen-scripts', () => ({ fetchScreen: jest.fn() }));
 
@@ -223,7 +224,7 @@ test.each<[string, () => Promise<unknown>]>([
 });
 
 test('a screen of an area with its own frame knows whether it is in front', async () => {
-  const Inside = () => <Text testID="focus">{String(useIsFocused())}</Text>;
+  const Inside = () => <Text testID="focus">{String(useIsInFront())}</Text>;
   const isInFront = () => screen.getByTestId('focus', { includeHiddenElements: true }).props.children;
   renderRouter({ _layout: Layout, 'area/_layout': Area, 'area/index': Inside, list: List }, { initialUrl: '/area' });
   expect(isInFront()).toBe('true');

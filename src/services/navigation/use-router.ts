@@ -1,23 +1,9 @@
-import { router, useLocalSearchParams, useNavigation, usePathname } from 'expo-router';
-import { useCallback, useSyncExternalStore } from 'react';
+import { router, useLocalSearchParams, usePathname } from 'expo-router';
 
 import { type Href } from './href';
 import { move } from './open-screen';
 import { ROUTE, ROUTE_NAME } from './routes';
 import { useSetTimeoutEffect } from './set-timeout-effect';
-
-/** Whether the calling screen is in front. The router's own hook says no for every screen of the home area. */
-export function useIsFocused(): boolean {
-  const navigation = useNavigation();
-  const subscribe = useCallback(
-    (notify: () => void) => {
-      const stops = [navigation.addListener('focus', notify), navigation.addListener('blur', notify)];
-      return () => stops.forEach((stop) => stop());
-    },
-    [navigation],
-  );
-  return useSyncExternalStore(subscribe, navigation.isFocused, navigation.isFocused);
-}
 
 /** A screen opened by a link, or loaded again in a browser, has none before it: then `otherwise` leads on. */
 export function goBackOr(otherwise: () => void) {

@@ -11,7 +11,7 @@ import { dayjs } from '@/domain/dates';
 import { ListRest } from '@/features/filtering/list-rest';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useIsFocused } from '@/services/navigation/use-router';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { useListState } from '@/services/query/list-state';
 import { useQuery } from '@/services/query/queries';
 import { queryClient } from '@/services/query/query-client';
@@ -74,7 +74,7 @@ export function InventoryCategoryList() {
   }, [search, rows]);
 
   const [sought, setSought] = useAtom(audit.soughtProductAtom, { store: rootStateStore });
-  const isInFront = useIsFocused();
+  const isInFront = useIsInFront();
   useEffect(() => {
     if (!sought || !isInFront) return;
     // Its row may be hidden: without the search, the rows come anew.

@@ -9,7 +9,7 @@ import { ReviewKind } from '@/features/review/review-texts';
 import { SummaryHeading } from '@/features/review/summary-heading';
 import { SummarySlots } from '@/features/review/summary-slots';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { useRouter } from '@/services/navigation/use-router';
 import { Alert, Screen, ScreenHeader, ScrollView, View, YStack } from '@/ui';
 
 import { MissingFilesDialog } from './missing-files-dialog';
@@ -34,7 +34,6 @@ export function InventoryReviewScreen() {
 function Review() {
   const { LL } = useI18nContext();
   const { back } = useRouter();
-  const isInFront = useIsFocused();
   const { siteName, scheduleName } = useInventoryAddress();
   const { report } = useStockAudit();
   const lowStockSkus = listLowStock(useFieldValue<SKUDetail[]>(['skuDetails']) ?? []);
@@ -69,7 +68,7 @@ function Review() {
         )}
         <SubmitButton submission={submission} />
       </YStack>
-      {isInFront && <MissingFilesDialog submission={submission} />}
+      <MissingFilesDialog submission={submission} />
     </>
   );
 }

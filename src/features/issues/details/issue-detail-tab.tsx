@@ -11,7 +11,7 @@ import { DepartmentText } from '@/features/issues/fields/issue-fields';
 import { answerInWords } from '@/features/review/answer-in-words';
 import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { useIsFocused } from '@/services/navigation/use-router';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { useListState } from '@/services/query/list-state';
 import { ScrollView, Text, XStack, YStack } from '@/ui';
 
@@ -103,7 +103,7 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
 
 /** Others may have answered while another screen was in front. */
 function useFreshApproval({ refetch }: { refetch: () => unknown }) {
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
   useEffect(() => {
     if (isFocused) void refetch();
   }, [isFocused, refetch]);

@@ -18,7 +18,7 @@ import { SummaryHeading } from '@/features/review/summary-heading';
 import { SummarySlots } from '@/features/review/summary-slots';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { useRouter } from '@/services/navigation/use-router';
 import { Alert, Button, FlagSummary, Screen, ScreenHeader, ScrollView, YStack } from '@/ui';
 
 import { ConfirmOfflineCheckout } from './confirm-offline-checkout';
@@ -83,8 +83,6 @@ function QuestionnaireSummary() {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
   const { push } = useRouter();
-  // Dialogs would open over whatever lies over this screen.
-  const isInFront = useIsFocused();
   const { isOffline } = useConnectivity();
   const address = useReportAddress();
   const report = useReport();
@@ -184,13 +182,9 @@ function QuestionnaireSummary() {
         onClose={() => setIsErrorListOpen(false)}
       />
       <FlagsQuestionsList questionsList={flagQuestionList} />
-      {isInFront && (
-        <>
-          <AttachmentErrorModal submission={submission} />
-          <AttachmentUploadError submission={submission} />
-          <SubmissionProgress submission={submission} total={totalAttachments} />
-        </>
-      )}
+      <AttachmentErrorModal submission={submission} />
+      <AttachmentUploadError submission={submission} />
+      <SubmissionProgress submission={submission} total={totalAttachments} />
     </>
   );
 }

@@ -13,11 +13,12 @@ import { selectedScheduleAtom, useSelectedSchedule } from '@/audits/schedules/se
 import { LOBBY } from '@/audits/team/lobby-address';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { onAppActiveChange } from '@/platform/life-cycle';
+import { useIsInFront } from '@/platform/use-is-in-front';
 import { RefusalError } from '@/services/api/refusal-error';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { getLocation } from '@/services/location/get-location';
 import { ROUTE } from '@/services/navigation/routes';
-import { useIsFocused, useRouter } from '@/services/navigation/use-router';
+import { useRouter } from '@/services/navigation/use-router';
 import { failureReason } from '@/services/query/mutation-failure';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -33,7 +34,7 @@ type Action = 'start' | 'modify' | 'view-details';
 export function useStartReportController() {
   const { push } = useRouter();
   // Two schedule screens may lie over each other, and each has a sheet.
-  const isFocused = useIsFocused();
+  const isFocused = useIsInFront();
   const isOpen = useAtomValue(isStartReportBottomSheetOpenAtom) && isFocused;
   const { selectedSchedule, schedule } = useSelectedSchedule();
   const { checkInReport, location } = useCheckInReportController({ watchesPosition: true });

@@ -4,6 +4,7 @@ import { scheduleListController } from '@/audits/schedules/schedule-list-control
 import { useLocationController } from '@/services/location/use-location-controller';
 import { openScreen, returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
+import { useLeaveInFront } from '@/services/navigation/use-router';
 import { useQuery } from '@/services/query/queries';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 
@@ -32,6 +33,8 @@ export function useRedoReport({ onRedone }: { onRedone: () => void }) {
   // Watches the position, so that a redo needn't wait for a fix.
   useLocationController();
 
+  const leaveInFront = useLeaveInFront();
+
   const { mutate, isPending } = useSingleMutation({
     mutationKey: REDO,
     mutationFn: async () => {
@@ -39,13 +42,15 @@ export function useRedoReport({ onRedone }: { onRedone: () => void }) {
       return reportUsecase.redoReportWithUpdatedQuestionnaire({ firebaseReportID: oldReportID, coordinates });
     },
     onSuccess: ({ firebaseReportID, siteID }) => {
-      returnTo(ROUTE.schedules);
-      openScreen({ pathname: '/questionnaire', query: { firebaseReportID, siteID } });
+      leaveInFront(() => {
+        returnTo(ROUTE.schedules);
+        openScreen({ pathname: '/questionnaire', query: { firebaseReportID, siteID } });
+      });
       onRedone();
     },
     onError: () => {
       const isGone = !reportService.getCache({ firebaseReportID: oldReportID });
-      if (isGone) returnTo(ROUTE.schedules);
+      if (isGone) leaveInFront(() => returnTo(ROUTE.schedules));
     },
     onSettled: () => void scheduleListController.invalidateScheduleQueries(),
   });

@@ -1,13 +1,14 @@
 import { useEffect } from 'react';
 
 import { handOverCapture } from '@/services/files/capture-result';
-import { useRouter } from '@/services/navigation/use-router';
+import { useLeaveInFront, useRouter } from '@/services/navigation/use-router';
 
 import { Camera } from './camera';
 
 /** The camera as a screen of its own, at the address that `cameraHref` gives. */
 export function CameraScreen() {
   const { query, back } = useRouter();
+  const leaveInFront = useLeaveInFront();
   const requester = [query.previousScreen].flat()[0];
 
   useEffect(() => {
@@ -25,7 +26,7 @@ export function CameraScreen() {
       onClose={back}
       onUse={(capture) => {
         handOverCapture(requester, capture);
-        back();
+        leaveInFront(back);
       }}
     />
   );

@@ -6,7 +6,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { timeStamp } from '@/services/files/file-names';
-import { useRouter } from '@/services/navigation/use-router';
+import { useLeaveInFront, useRouter } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button, color, Input, Label, Screen, ScreenHeader, Text, View, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
@@ -31,6 +31,7 @@ export function SignatureScreen() {
   const texts = LL.questionnaire.summary;
   const tellNotStored = useTellNotStored();
   const { query, back } = useRouter();
+  const leaveInFront = useLeaveInFront();
   const given = (name: string) => [query[name]].flat()[0] ?? '';
 
   const [name, setName] = useState(given('name'));
@@ -61,7 +62,7 @@ export function SignatureScreen() {
       const path = oldPath || (await storeDrawing());
       const index = Number(given('index')) || 0;
       rootStateStore.set(signatureResultAtom, { index, path, name, position, isSigned: true });
-      back();
+      leaveInFront(back);
     } catch (error) {
       observabilitySentry.logError(error);
       tellNotStored();

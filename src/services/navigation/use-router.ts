@@ -1,9 +1,28 @@
-import { router, useLocalSearchParams, usePathname } from 'expo-router';
+import { router, useLocalSearchParams, useNavigation, usePathname } from 'expo-router';
+import { useCallback } from 'react';
 
 import { type Href } from './href';
 import { move } from './open-screen';
 import { ROUTE, ROUTE_NAME } from './routes';
 import { useSetTimeoutEffect } from './set-timeout-effect';
+
+/**
+ * For what ends after a wait: gives a function that calls `leave` at once if the calling screen is in front. Who looks at
+ * another one by then isn't led away from there, but finds this one closed when they are back.
+ */
+export function useLeaveInFront() {
+  const navigation = useNavigation();
+  return useCallback(
+    (leave: () => void) => {
+      if (navigation.isFocused()) return leave();
+      const stop = navigation.addListener('focus', () => {
+        stop();
+        leave();
+      });
+    },
+    [navigation],
+  );
+}
 
 /** A screen opened by a link, or loaded again in a browser, has none before it: then `otherwise` leads on. */
 export function goBackOr(otherwise: () => void) {

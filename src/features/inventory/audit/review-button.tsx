@@ -8,7 +8,7 @@ import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useShowPayoff } from '@/features/inventory/use-show-payoff';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
-import { useRouter } from '@/services/navigation/use-router';
+import { useLeaveInFront, useRouter } from '@/services/navigation/use-router';
 import { useMutation } from '@/services/query/queries';
 import { Button, color, Spinner, useToastController, XStack, YStack } from '@/ui';
 import { useIsKeyboardShown } from '@/ui/use-is-keyboard-shown';
@@ -31,6 +31,7 @@ export function InventoryReviewBtn() {
   const isKeyboardShown = useIsKeyboardShown();
   const toast = useToastController();
   const { push } = useRouter();
+  const leaveInFront = useLeaveInFront();
   const { siteName, scheduleName } = useInventoryAddress();
   const audit = useStockAudit();
   const showPayoff = useShowPayoff(audit);
@@ -41,7 +42,8 @@ export function InventoryReviewBtn() {
     meta: { errorMessage: 'Failed to save inventory data' },
     mutationFn: audit.save,
     onSuccess: (isSaved) => {
-      if (isSaved) push({ pathname: '/inventory/review', query: { reportID: audit.id, siteName, scheduleName } });
+      const query = { reportID: audit.id, siteName, scheduleName };
+      if (isSaved) leaveInFront(() => push({ pathname: '/inventory/review', query }));
       else showPayoff();
     },
   });

@@ -386,6 +386,24 @@ test('an accepted request is sent once, though the issue did not get its status'
   expect(approvalDrafts.get('approval/1').approvers).toEqual([]);
 });
 
+test('who looks at another issue when the request has arrived stays there, and is back at the issue after that', async () => {
+  enter();
+  const app = await open(details);
+  act(() => router.push('/issues/review-request?issueID=1'));
+  await wait();
+  let accept = () => {};
+  post.mockReturnValue(new Promise((resolve) => (accept = () => resolve(ok({ status: 'pending' })))));
+  await press('Submit');
+  act(() => router.push('/issues/details?issueID=2'));
+  await wait();
+  accept();
+  await wait();
+  expect(app.getPathnameWithParams()).toBe('/issues/details?issueID=2');
+  act(() => router.back());
+  await wait();
+  expect(app.getPathnameWithParams()).toBe(details);
+});
+
 test('the issue stays locked until the new request is known', async () => {
   enter();
   await open('/issues/review-request?issueID=1');

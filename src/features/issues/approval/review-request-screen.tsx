@@ -23,7 +23,7 @@ import { getUploadList } from '@/services/files/upload-list';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
-import { useRouter } from '@/services/navigation/use-router';
+import { useLeaveInFront, useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Button, Screen, ScreenHeader, ScrollView, Spinner, TextArea, XStack, YStack } from '@/ui';
@@ -145,10 +145,11 @@ function RequestForIssue({ issueID }: { issueID: string }) {
   const { request: sent } = openSteps.useDraft(issueID);
   const { data: user } = useAuthedUser();
   const hasArrived = sent && approval && isOwnRequest(approval, user?.userID);
+  const leaveInFront = useLeaveInFront();
   useEffect(() => {
     // Its reply got lost. The issue's page says so, and does what is still to follow.
-    if (hasArrived) returnToIssue(issueID);
-  }, [hasArrived, issueID]);
+    if (hasArrived) leaveInFront(() => returnToIssue(issueID));
+  }, [hasArrived, issueID, leaveInFront]);
   const query = issue ? approvalQuery : issueQuery;
   const state = useListState(query);
   return (
@@ -164,6 +165,7 @@ function RequestForIssue({ issueID }: { issueID: string }) {
 
 function OpenRequest({ issue }: { issue: Issue }) {
   const leave = () => returnToIssue(issue.issueID);
+  const leaveInFront = useLeaveInFront();
   const { runWithConnectivityCheck } = useConnectivity();
   const draft = requestDraftOf(issue.issueID);
   const [{ referenceKeys, isUnfinished }] = useUploadFileAttachment(draft);
@@ -175,7 +177,7 @@ function OpenRequest({ issue }: { issue: Issue }) {
     <Frame
       isBusy={isBusy}
       canSubmit={request !== undefined && !isUnfinished}
-      onSubmit={runWithConnectivityCheck(() => request && mutate(request, { onSuccess: leave }))}
+      onSubmit={runWithConnectivityCheck(() => request && mutate(request, { onSuccess: () => leaveInFront(leave) }))}
       onCancel={() => {
         clearRequestDraft(draft);
         leave();
@@ -241,6 +243,7 @@ function ReviewersOfIssue({ issueID }: { issueID: string }) {
 function ReviewerChange({ issueID, approval }: { issueID: string; approval: IssueApprovalDetails }) {
   const { issueReview: texts, issueActivity } = useI18nContext().LL.issue.issues;
   const leave = () => returnToIssue(issueID);
+  const leaveInFront = useLeaveInFront();
   const { runWithConnectivityCheck } = useConnectivity();
   const [changed, setChanged] = useState<IssueReviewerEntry[]>();
   const approvers = changed ?? reviewersOf(approval);
@@ -250,7 +253,7 @@ function ReviewerChange({ issueID, approval }: { issueID: string; approval: Issu
     <Frame
       isBusy={isPending}
       canSubmit={approvers.length > 0}
-      onSubmit={runWithConnectivityCheck(() => mutate(approvers, { onSuccess: leave }))}
+      onSubmit={runWithConnectivityCheck(() => mutate(approvers, { onSuccess: () => leaveInFront(leave) }))}
       onCancel={leave}
     >
       <TextField label={texts.approvalType()}>{approvalType ? texts[approvalType]() : '-'}</TextField>

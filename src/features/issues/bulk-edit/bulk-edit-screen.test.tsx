@@ -1,4 +1,5 @@
 import { userEvent } from '@testing-library/react-native';
+import { router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 
 import { RoleResources } from '@/domain/resources';
@@ -44,17 +45,21 @@ async function open(query: string, { role = 'supervisor', rights = [], isMetaOpe
     roleDetails: { permissionMap },
   });
   queryClient.setQueryData(['get-organization-priorities', 'demo'], { allowAuditorEditIssueMeta: isMetaOpen });
-  renderRouter(
+  const app = renderRouter(
     {
+      _layout: () => <Stack />,
       'issues/bulkEdit': () => (
         <AppFrame>
           <BulkEdit />
         </AppFrame>
       ),
+      'home/issues': () => null,
+      'issues/details': () => null,
     },
     { initialUrl: `/issues/bulkEdit${query}` },
   );
   await wait();
+  return app;
 }
 
 beforeEach(() => {
@@ -152,6 +157,20 @@ test('nothing can be chosen that the change on its way leaves out', async () => 
   await user.press(screen.getByRole('button', { name: 'Update Issue(s)' }));
   await user.press(screen.getByRole('button', { name: 'Low' }));
   expect(screen.getByRole('button', { name: 'High' })).toBeSelected();
+});
+
+test('who looks at an issue when the change has arrived stays there', async () => {
+  const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
+  const app = await open('?issueIds=1', {});
+  let accept = () => {};
+  put.mockReturnValueOnce(new Promise((resolve) => (accept = () => resolve({ ok: true, data: {} } as never))));
+  await user.press(screen.getByRole('button', { name: 'High' }));
+  await user.press(screen.getByRole('button', { name: 'Update Issue(s)' }));
+  act(() => router.push('/issues/details'));
+  await wait();
+  accept();
+  await wait();
+  expect(app.getPathname()).toBe('/issues/details');
 });
 
 test.each([

@@ -14,7 +14,7 @@ import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
-import { useRouter } from '@/services/navigation/use-router';
+import { useLeaveInFront, useRouter } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button, Screen, ScreenHeader, ScrollView, Text, YStack } from '@/ui';
 import { DefaultTimeType } from '@/ui/date-time-sheet';
@@ -28,6 +28,7 @@ export function BulkEdit() {
   const { LL } = useI18nContext();
   const { filter, issueDetails, newIssue } = LL.issue.issues;
   const { back } = useRouter();
+  const leaveInFront = useLeaveInFront();
   const rights = useIssuePermissionController();
   const { runWithConnectivityCheck } = useConnectivity();
   const { mutate, isPending } = useUpdateIssueMutation();
@@ -39,9 +40,9 @@ export function BulkEdit() {
   const choose = (fields: IssueChange) => setChange((current) => ({ ...current, ...fields }));
   const field = { issue: change, onChange: choose };
   const isEmpty = issueIDs.length === 0 || Object.values(change).every((value) => value === undefined);
-  const leave = () => {
+  const end = () => {
     setSelection(undefined);
-    returnTo(ROUTE.issues);
+    leaveInFront(() => returnTo(ROUTE.issues));
   };
 
   return (
@@ -90,7 +91,7 @@ export function BulkEdit() {
       <YStack px="$tw4" py="$tw2">
         <Button
           disabled={isEmpty || isPending}
-          onPress={runWithConnectivityCheck(() => mutate({ issueIDs, change }, { onSuccess: leave }))}
+          onPress={runWithConnectivityCheck(() => mutate({ issueIDs, change }, { onSuccess: end }))}
         >
           {isPending ? 'Loading' : 'Update Issue(s)'}
         </Button>

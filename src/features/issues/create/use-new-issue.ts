@@ -10,7 +10,7 @@ import { type NewIssue } from '@/features/issues/data/issue-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useUploadFileAttachment } from '@/services/files/use-upload-file-attachment';
-import { useRouter } from '@/services/navigation/use-router';
+import { useLeaveInFront, useRouter } from '@/services/navigation/use-router';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { forgetAttempt, useIsOpen } from '@/services/session/attempts';
 import { drafts } from '@/services/session/drafts';
@@ -71,6 +71,7 @@ export function useNewIssue<Values extends FieldValues>(options: NewIssueOptions
   const { LL } = useI18nContext();
   const toast = useToastController();
   const { back } = useRouter();
+  const leaveInFront = useLeaveInFront();
   const { runWithConnectivityCheck, hasInternetConnection } = useConnectivity();
   const [{ referenceKeys }, { clearAttachments }] = useUploadFileAttachment(draft);
   const { approval, clear: clearApproval } = useNewIssueApproval(draft);
@@ -112,7 +113,7 @@ export function useNewIssue<Values extends FieldValues>(options: NewIssueOptions
       {
         onSuccess: ({ isEarlier }) => {
           setHasArrivedBefore(isEarlier);
-          if (!isEarlier) back();
+          if (!isEarlier) leaveInFront(back);
         },
       },
     );

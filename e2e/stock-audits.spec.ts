@@ -80,6 +80,9 @@ test('from the home page to the end, with one of each', async ({ page, backend }
   await expect(button(page, 'Video 1')).toBeVisible();
   await page.getByTestId('audit-add-notes').click();
   await page.getByPlaceholder('Add a note').fill(' One bag is torn ');
+  await page.keyboard.press('Escape');
+  await expect(page.getByPlaceholder('Add a note')).toBeHidden();
+  await page.getByTestId('audit-add-notes').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
 
   await button(page, 'Review').click();

@@ -35,6 +35,7 @@ import { ToastProvider } from '@/ui/toast-state';
 import { CustomToast, ToastViewport } from '@/ui/toaster';
 
 import { QuestionnaireScreen } from './questionnaire-screen';
+import { ReportProvider, useReportOfScreen } from './report-provider';
 import { useOpenQuestion } from './use-open-question';
 
 jest.mock('@/platform/announce', () => ({ announce: jest.fn() }));
@@ -45,10 +46,15 @@ jest.mock('@/features/questionnaire/attachments/questionnaire-attachments', () =
   QuestionnaireAttachments: () => null,
 }));
 
-function Overview() {
+function ToSecondQuestion() {
   const openQuestion = useOpenQuestion();
   return <Text onPress={() => openQuestion(1)}>Go to question 2</Text>;
 }
+const Overview = () => (
+  <ReportProvider report={useReportOfScreen()!}>
+    <ToSecondQuestion />
+  </ReportProvider>
+);
 
 const Layout = () => (
   <UiKitProvider>
@@ -231,14 +237,24 @@ test.each<[string, Partial<Question>, string, string]>([
   expect(screen.getByText(message)).toBeOnTheScreen();
 });
 
-test('the recommendation that was set can be seen', async () => {
+test('the recommendations that were set can be seen, also an own one that was typed before', async () => {
   await keepOnPhone([{ type: 'binary', potentialRemedies: ['Clean it'] }]);
+  await open();
+  await press('Recommendation');
+  await wait(500);
+  fireEvent.press(screen.getByRole('checkbox', { name: 'Custom' }));
+  fireEvent.changeText(field('Custom'), 'Buy a broom');
+  await press('Close');
+  screen.unmount();
+  expect(onPhone().questions[0]!.remedy).toBeUndefined();
   await open();
   await press('Recommendation');
   await wait(500);
   fireEvent.press(screen.getByRole('checkbox', { name: 'Clean it' }));
   await press('Set');
-  expect(screen.getByRole('button', { name: 'Delete: Clean it' })).toBeOnTheScreen();
+  for (const remedy of ['Buy a broom', 'Clean it']) {
+    expect(screen.getByRole('button', { name: `Delete: ${remedy}` })).toBeOnTheScreen();
+  }
 });
 
 test('"Review" waits for a photo that is on its way to its place', async () => {

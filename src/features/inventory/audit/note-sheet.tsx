@@ -1,6 +1,5 @@
-import { useState } from 'react';
-
 import { useI18nContext } from '@/i18n/i18n-context';
+import { useUntakenText } from '@/services/session/untaken-text';
 import { Button, Sheet, Text, TextArea, XStack, YStack } from '@/ui';
 
 const MOST_LETTERS = 250;
@@ -9,13 +8,15 @@ const MANY_LETTERS = 230;
 
 interface Props {
   productName: string;
+  /** The name under which a text stays that wasn't saved. */
+  draft: string;
   note: string;
   onSave: (note: string) => void;
   isOpen: boolean;
   onClose: () => void;
 }
 
-/** Where a note is written. Closing it stores nothing. */
+/** Where a note is written. Closing it leaves the product as it was, and the text for the next opening. */
 export function InventoryNoteSheet({ isOpen, onClose, productName, ...props }: Props) {
   const { LL } = useI18nContext();
   return (
@@ -41,9 +42,9 @@ export function InventoryNoteSheet({ isOpen, onClose, productName, ...props }: P
   );
 }
 
-function Note({ note, onSave, onClose }: Pick<Props, 'note' | 'onSave' | 'onClose'>) {
+function Note({ draft, note, onSave, onClose }: Pick<Props, 'draft' | 'note' | 'onSave' | 'onClose'>) {
   const { LL } = useI18nContext();
-  const [text, setText] = useState(note);
+  const { text, write, forget } = useUntakenText(draft, note);
   const written = text.trim();
   return (
     <YStack px="$tw4" gap="$tw2">
@@ -55,7 +56,7 @@ function Note({ note, onSave, onClose }: Pick<Props, 'note' | 'onSave' | 'onClos
         aria-label={LL.inventory.audit.note()}
         placeholder={LL.inventory.audit.addNote()}
         value={text}
-        onChangeText={setText}
+        onChangeText={write}
       />
       <XStack ai="center" jc="space-between">
         <Text caption color={text.length > MANY_LETTERS ? '$indicatorred' : '$neutralGray600'}>
@@ -65,6 +66,7 @@ function Note({ note, onSave, onClose }: Pick<Props, 'note' | 'onSave' | 'onClos
           disabled={!written || written === note}
           onPress={() => {
             onSave(written);
+            forget();
             onClose();
           }}
         >

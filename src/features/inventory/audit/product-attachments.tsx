@@ -73,6 +73,7 @@ export function ProductAttachments({ product, place }: Props) {
       {isWriting !== undefined && (
         <InventoryNoteSheet
           productName={product.name}
+          draft={`note/${audit.id}/${product._id}`}
           note={note}
           isOpen={isWriting}
           onClose={() => setIsWriting(false)}

@@ -1,8 +1,10 @@
 import { type ComponentRef, useRef, useState } from 'react';
 import { TextInput, View } from 'react-native';
 
+import { fieldKey } from '@/audits/answering/entry-form';
 import { type Question } from '@/domain/question';
-import { useReportForm } from '@/features/questionnaire/report-form';
+import { useOpenReport } from '@/features/questionnaire/report-provider';
+import { useUntakenText } from '@/services/session/untaken-text';
 import { Button, color, ScrollView, Sheet, YStack } from '@/ui';
 import { TitledSheet } from '@/ui/titled-sheet';
 
@@ -19,12 +21,13 @@ interface Props {
 }
 
 export function QuestionRecommendationSelector({ isOpen, onClose }: Props) {
-  const form = useReportForm();
+  const { form, name } = useOpenReport();
   const { path, question } = useQuestion();
   const offered = question.potentialRemedies ?? [];
   return (
     <TitledSheet title="Recommendations" isOpen={isOpen} onClose={onClose} height={75}>
       <RecommendationSelectorContent
+        draft={`recommendation/${name}/${fieldKey(path)}`}
         offered={offered}
         getRemedy={() => form.getValue<Question>(path)?.remedy}
         onSet={onClose}
@@ -34,16 +37,22 @@ export function QuestionRecommendationSelector({ isOpen, onClose }: Props) {
 }
 
 interface ContentProps {
+  /** The name under which an own text stays that wasn't set. */
+  draft: string;
   offered: string[];
   getRemedy: () => string | undefined;
   onSet: (chosen: string[]) => void;
 }
 
 /** On phones a sheet lies outside the question, and finds neither that nor the form. */
-function RecommendationSelectorContent({ offered, getRemedy, onSet }: ContentProps) {
+function RecommendationSelectorContent({ draft, offered, getRemedy, onSet }: ContentProps) {
   const [stored] = useState(() => readRemedy(getRemedy(), offered));
-  const [selection, setSelection] = useState(stored.selection);
-  const [ownText, setOwnText] = useState(stored.ownText);
+  const { text: ownText, write, forget } = useUntakenText(draft, stored.ownText);
+  const [first] = useState(() => {
+    const isOwnShown = ownText === stored.ownText || stored.selection.includes(OWN);
+    return isOwnShown ? stored.selection : toggled(stored.selection, OWN);
+  });
+  const [selection, setSelection] = useState(first);
   const hasOwn = selection.includes(OWN);
   const list = useRef<ComponentRef<typeof ScrollView>>(null);
   const field = useRef<TextInput>(null);
@@ -74,20 +83,26 @@ function RecommendationSelectorContent({ offered, getRemedy, onSet }: ContentPro
             <TextInput
               ref={field}
               // The list may be longer than the sheet.
-              autoFocus={!stored.selection.includes(OWN)}
+              autoFocus={!first.includes(OWN)}
               multiline
               aria-label="Custom"
               placeholder="Type your custom answer here"
               placeholderTextColor={color.neutralGray500}
               defaultValue={ownText}
               style={[look.field, linesHigh(4)]}
-              onChangeText={setOwnText}
+              onChangeText={write}
             />
           )}
         </YStack>
       </ScrollView>
       <Sheet.Footer p="$tw4">
-        <Button f={1} onPress={() => onSet(chosenLines(selection, ownText))}>
+        <Button
+          f={1}
+          onPress={() => {
+            forget();
+            onSet(chosenLines(selection, ownText));
+          }}
+        >
           Set
         </Button>
       </Sheet.Footer>

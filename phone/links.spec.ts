@@ -1,5 +1,26 @@
+import { type Phone } from './device/phone';
 import { test } from './journey';
-import { checkOutOffline, openAudit, signIn } from './steps';
+import { checkOutOffline, findAudit, openAudit, signIn } from './steps';
+
+async function openCamera(phone: Phone, button = 'Add Photo: Camera', shutter = 'Take photo') {
+  await phone.press(button);
+  await phone.see(shutter);
+  await phone.settle();
+}
+
+async function takePhoto(phone: Phone) {
+  await openCamera(phone);
+  await phone.press('Take photo');
+  await phone.see('Use Photo');
+  await phone.settle();
+}
+
+async function openComment(phone: Phone) {
+  await phone.press('Activity');
+  await phone.press('Comments');
+  await phone.press('Add a comment...');
+  await phone.settle();
+}
 
 test('a link closes what lay over the screen before', async ({ start }) => {
   const phone = await start();
@@ -44,11 +65,6 @@ test('a link opened over a question in a sheet leads to its page', async ({ star
 test('a link closes the camera, and what was taken waits until the person is back', async ({ start }) => {
   const phone = await start();
   await signIn(phone);
-  const openCamera = async (button: string, shutter: string) => {
-    await phone.press(button);
-    await phone.see(shutter);
-    await phone.settle();
-  };
   const followLink = async () => {
     await phone.settle();
     phone.openLink('/settings/video-tutorial');
@@ -57,24 +73,92 @@ test('a link closes the camera, and what was taken waits until the person is bac
     await phone.press('Back');
   };
   await openAudit(phone);
-  await openCamera('Add Photo: Camera', 'Take photo');
+  await openCamera(phone);
   await followLink();
-  await openCamera('Add Photo: Camera', 'Take photo');
-  await phone.press('Take photo');
-  await phone.see('Use Photo');
+  await takePhoto(phone);
   await followLink();
   await phone.press('Use Photo');
   await phone.see('Image 1');
 
   phone.openLink('/home/issues');
   await phone.press(/Does the espresso run/);
-  await phone.press('Activity');
-  await phone.press('Comments');
-  await phone.press('Add a comment...');
-  await openCamera('Add Video', 'Start recording');
+  await openComment(phone);
+  await openCamera(phone, 'Add Video', 'Start recording');
   await phone.press('Start recording');
   await phone.see('Stop recording');
   await followLink();
   await phone.press('Use Video');
   await phone.see('Video 1');
+});
+
+test('an issue that a link opens lies over the one that is open, and over the photo taken there', async ({ start }) => {
+  const phone = await start();
+  await signIn(phone);
+  phone.openLink('/home/issues');
+  await phone.press(/Does the espresso run/);
+  await openComment(phone);
+  await takePhoto(phone);
+  phone.openLink('/issues/details?issueID=sample-issue-6');
+  await phone.see(/emergency exits/);
+  await phone.settle();
+  await phone.press('Back');
+  await phone.press('Use Photo');
+  await phone.see('Image 1');
+});
+
+test('an audit that a link opens lies over the one that is open, and each stays at its question', async ({
+  backend,
+  start,
+}) => {
+  const photo = { type: 'open', photoLimit: 1 };
+  const questions = ['The door?', 'The window?'].map((content) => ({ ...photo, content }));
+  const ids = { questionnaireID: 'round-1', questionnaireIndexID: 'round' };
+  await backend.audits({ questionnaire: { ...ids, title: 'Night Round', questions } });
+  const phone = await start();
+  await signIn(phone);
+  await openAudit(phone);
+  await phone.see(/double espresso/);
+  const { reports } = await backend.state();
+  const { reportID, siteID } = reports.at(-1);
+  await phone.press('Back');
+  await findAudit(phone, 'Night Round');
+  await phone.press('Check In');
+  await phone.press('Next');
+  await phone.see('The window?');
+  await takePhoto(phone);
+  phone.openLink(`/questionnaire?firebaseReportID=${reportID}&siteID=${siteID}`);
+  await phone.see(/double espresso/);
+  await phone.settle();
+  await phone.press('Back');
+  await phone.press('Use Photo');
+  await phone.see('Image 1');
+  await phone.see('The window?');
+});
+
+test('who takes a photo at another issue when a new one has arrived stays there, and finds no empty form after that', async ({
+  backend,
+  start,
+}) => {
+  const phone = await start();
+  await signIn(phone, 'leader@demo.test');
+  await phone.press('Add New');
+  await phone.press('New Generic Issue');
+  await phone.type('Summary', 'Gloves for the night shift');
+  await phone.press(/^Category.*:/);
+  await phone.press('Expense');
+  await phone.settle();
+  await backend.faults({ method: 'POST', path: '/v1.0/issues/issues/create/v2', times: 1, delayMs: 5_000 });
+  await phone.press('Add Issue');
+  phone.openLink('/issues/details?issueID=sample-issue-11');
+  await openComment(phone);
+  await takePhoto(phone);
+  await phone.see(/Issue created successfully/);
+  await phone.settle();
+  await phone.press('Use Photo');
+  await phone.see('Image 1');
+  phone.back();
+  await phone.settle();
+  await phone.press('Back');
+  await phone.until(() => !phone.screen.find('Add Issue'), 'no form');
+  await phone.see(/^Hi, /);
 });

@@ -56,6 +56,8 @@ export class OpenReport {
   readonly idAtom;
   /** Counts how often other questions took the place of these: what draws them begins anew. */
   readonly versionAtom = atom(0);
+  /** The question that the answering screen shows, from 0. A link may open that of another audit over it. */
+  readonly activeIndexAtom = atom(0);
   /** The questions that the server has just so, files included. Null when it lacks something, nothing until that is known. */
   readonly savedAtom = atom<Question[] | null>();
   /** Stays the same when the report gets another id. */

@@ -2,9 +2,6 @@ import { personalCell } from '@/services/stores/personal-cell';
 
 /** What the screens of one audit share, and the next person on this phone must not find. */
 
-/** The question that the answering screen shows, from 0. */
-export const activeQuestionIndexAtom = personalCell(0);
-
 export const QuestionnaireOverviewTab = { UNANSWERED: 'unanswered', ANSWERED: 'answered' } as const;
 export type QuestionnaireOverviewTab = (typeof QuestionnaireOverviewTab)[keyof typeof QuestionnaireOverviewTab];
 

@@ -2,7 +2,6 @@ import { useAtomValue } from 'jotai';
 import { type ComponentProps, useEffect, useLayoutEffect, useRef } from 'react';
 import { KeyboardAvoidingView, Platform, type ScrollView as ScrollViewRef } from 'react-native';
 
-import { activeQuestionIndexAtom } from '@/audits/answering/questionnaire-state';
 import { getQuestionFilePath } from '@/audits/attachments/attachment-names';
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { announce } from '@/platform/announce';
@@ -47,7 +46,7 @@ type ActiveQuestionProps = Pick<ComponentProps<typeof QuestionnaireQuestionConta
 };
 
 function ActiveQuestion({ onOpen, getFilePath }: ActiveQuestionProps) {
-  const index = useAtomValue(activeQuestionIndexAtom);
+  const index = useAtomValue(useOpenReport().activeIndexAtom);
   const { questions } = useReportForm().getValues();
   const drawnIndex = useDrawnValue(index);
   useLayoutEffect(onOpen, [index, onOpen]);

@@ -42,7 +42,7 @@ export function useAnsweringLife() {
     }, [report]),
   );
 
-  useEffect(() => followActiveIndex(() => navigation.isFocused() && report.sendSoon()), [navigation, report]);
+  useEffect(() => followActiveIndex(report, () => navigation.isFocused() && report.sendSoon()), [navigation, report]);
 
   useEffect(() => {
     const { auditType, firebaseReportID, sectionIndex } = report.key;
@@ -74,10 +74,10 @@ export function useAnsweringLife() {
   useEffect(
     () => () => {
       leave();
-      setActiveIndex(0);
+      setActiveIndex(report, 0);
       rootStateStore.set(shouldShowMediaQualitySelectorAtom, true);
     },
-    [leave],
+    [leave, report],
   );
 }
 

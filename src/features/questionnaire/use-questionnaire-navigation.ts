@@ -30,8 +30,8 @@ export function useQuestionnaireNavigation() {
   };
 
   const step = (by: 1 | -1) => {
-    const index = getActiveIndex();
-    setActiveIndex(index + by);
+    const index = getActiveIndex(report);
+    setActiveIndex(report, index + by);
     afterFrame(() => tellWhatIsMissing(index));
   };
 
@@ -47,14 +47,14 @@ export function useQuestionnaireNavigation() {
       // The answer that was typed last counts as well, and a photo on its way. If that never arrives, it is missing.
       if (!isComplete()) await report.settled().catch(() => undefined);
       if (isComplete()) return openReview(auditType === 'team' ? '/questionnaire/overview' : '/questionnaire/summary');
-      validateAnswered(form, getActiveIndex());
+      validateAnswered(form, getActiveIndex(report));
       rootStateStore.set(activeTabAtom, QuestionnaireOverviewTab.UNANSWERED);
       rootStateStore.set(showRequiredQuestionsOnlyAtom, false);
       openReview('/questionnaire/overview');
     },
     onPressClear: () => {
-      const path = ['questions', getActiveIndex()];
-      clearQuestion(report, getActiveIndex());
+      const path = ['questions', getActiveIndex(report)];
+      clearQuestion(report, getActiveIndex(report));
       form.setError([...path, 'answer'], undefined);
       form.setError([...path, 'comment'], undefined);
       form.setError([...path, 'uom'], undefined);

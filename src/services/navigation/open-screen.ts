@@ -17,7 +17,7 @@ const getScreens = () => getContainer()?.current?.getRootState()?.routes[0]?.sta
 /** The path and the parameters of the screen in front. */
 export function getFrontScreen() {
   const { name = '', params = {} } = getScreens().at(-1) ?? {};
-  return { path: `/${name}`, params: params as Record<string, unknown> };
+  return { path: `/${name}`.replace(/\/index$/, ''), params: params as Record<string, unknown> };
 }
 
 /** The parameters of the screen at this path, if it is open, in front or beneath others. */

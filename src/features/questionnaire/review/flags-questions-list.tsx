@@ -19,15 +19,27 @@ export function FlagsQuestionsList({ questionsList }: Props) {
   const { LL } = useI18nContext();
   const [{ isOpen, flagColor = 'green' }, setOpen] = useAtom(isQuestionListOpenAtom);
   const close = () => setOpen({ isOpen: false, flagColor });
+  const openQuestion = useOpenQuestion();
   return (
     <TitledSheet title={LL.questionnaire.overview[flagColor]()} isOpen={isOpen} onClose={close} height={70}>
-      <Rows questions={questionsList[`${flagColor}FlagQuestions`]} onOpenQuestion={close} />
+      <Rows
+        questions={questionsList[`${flagColor}FlagQuestions`]}
+        onOpen={(position) => {
+          close();
+          openQuestion(position);
+        }}
+      />
     </TitledSheet>
   );
 }
 
-function Rows({ questions, onOpenQuestion }: { questions: ListedQuestion[]; onOpenQuestion: () => void }) {
-  const openQuestion = useOpenQuestion();
+interface RowsProps {
+  questions: ListedQuestion[];
+  onOpen: (position: number) => void;
+}
+
+/** On phones a sheet lies outside the screen, and doesn't find its report. */
+function Rows({ questions, onOpen }: RowsProps) {
   const [folded, setFolded] = useState<Record<string, boolean>>({});
   return (
     <ScrollView>
@@ -40,10 +52,7 @@ function Rows({ questions, onOpenQuestion }: { questions: ListedQuestion[]; onOp
             isFolded: folded[no] ?? false,
             onToggle: () => setFolded((before) => ({ ...before, [no]: !before[no] })),
           }}
-          onPress={() => {
-            onOpenQuestion();
-            openQuestion(position);
-          }}
+          onPress={() => onOpen(position)}
         />
       ))}
     </ScrollView>

@@ -10,6 +10,7 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { ReportProvider, useReportOfScreen } from '@/features/questionnaire/report-provider';
 import { AttachmentErrorSheet } from '@/features/review/missing-files-sheet';
 import { signatureResultAtom } from '@/features/review/signature-result';
 import { useNetworkState } from '@/platform/network-state';
@@ -46,7 +47,7 @@ const Layout = () => (
     <Stack />
   </AppFrame>
 );
-function Questions() {
+function MissingFiles() {
   const openMissingFile = useOpenMissingFile();
   return (
     <AttachmentErrorSheet
@@ -55,6 +56,16 @@ function Questions() {
       onGoTo={openMissingFile}
       onClose={() => undefined}
     />
+  );
+}
+function Questions() {
+  const opened = useReportOfScreen();
+  return (
+    opened && (
+      <ReportProvider report={opened}>
+        <MissingFiles />
+      </ReportProvider>
+    )
   );
 }
 const routes = {

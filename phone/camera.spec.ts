@@ -76,3 +76,32 @@ test('an audit goes on without a photo that was half stored when the app ended',
   await phone.see('Report Submitted!');
   expect(await countArrived(backend, before, phone)).toBe(1);
 });
+
+test("Android's Back ends what is drawn or written on a photo, and only then closes the camera", async ({
+  start,
+  platform,
+}) => {
+  test.skip(platform === 'ios');
+  const phone = await start();
+  await signIn(phone);
+  await openAudit(phone);
+  await takePhoto(phone, 'back');
+  await phone.press('Add text');
+  await phone.type('Type Your Text', 'CRACKED');
+  // Another screen has its own Back meanwhile.
+  phone.openLink('/settings/video-tutorial');
+  await phone.see('Video Tutorials');
+  await phone.settle();
+  phone.back();
+  await phone.until(() => phone.screen.findField('Type Your Text'), 'the text');
+  await phone.settle();
+  phone.back();
+  await phone.see('CRACKED');
+  await phone.press('Draw');
+  await phone.see('done');
+  phone.back();
+  await phone.see('Use Photo');
+  phone.back();
+  await phone.until(() => !phone.screen.find('Use Photo'), 'no camera');
+  await phone.see('Add Photo: Camera');
+});

@@ -1,4 +1,4 @@
-import { type ComponentProps } from 'react';
+import { type ComponentProps, useRef } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIsInFront } from '@/platform/use-is-in-front';
@@ -9,6 +9,7 @@ import { useBackToClose } from '@/ui/use-back-press';
 import { useWithScreen } from '@/ui/use-with-screen';
 
 import { Camera } from './camera';
+import { StepBackContext } from './step-back';
 
 type Props = Omit<ComponentProps<typeof Camera>, 'onLeft'>;
 
@@ -19,10 +20,12 @@ type Props = Omit<ComponentProps<typeof Camera>, 'onLeft'>;
 export function CameraSheet({ onClose, onUse, ...camera }: Props) {
   const { LL } = useI18nContext();
   const isShown = useIsInFront();
-  useBackToClose(isShown, onClose);
+  const stepBack = useRef<() => void>(undefined);
+  const goBack = () => (stepBack.current ?? onClose)();
+  useBackToClose(isShown, goBack);
   useKeepSheet();
   return (
-    <Dialog modal keepChildrenMounted disableRemoveScroll open={isShown} onOpenChange={onClose}>
+    <Dialog modal keepChildrenMounted disableRemoveScroll open={isShown} onOpenChange={goBack}>
       <Dialog.Portal zIndex={useOverlayOrder(isShown)}>
         {useWithScreen(
           <Dialog.Content
@@ -43,15 +46,17 @@ export function CameraSheet({ onClose, onUse, ...camera }: Props) {
             // The choice of a size, and messages, lie outside.
             onInteractOutside={(event: Event) => event.preventDefault()}
           >
-            <Camera
-              {...camera}
-              onClose={onClose}
-              onLeft={onClose}
-              onUse={(capture) => {
-                onUse(capture);
-                onClose();
-              }}
-            />
+            <StepBackContext value={stepBack}>
+              <Camera
+                {...camera}
+                onClose={onClose}
+                onLeft={onClose}
+                onUse={(capture) => {
+                  onUse(capture);
+                  onClose();
+                }}
+              />
+            </StepBackContext>
           </Dialog.Content>,
         )}
       </Dialog.Portal>

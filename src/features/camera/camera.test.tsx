@@ -22,6 +22,7 @@ jest.mock('expo-video', () => ({
   VideoView: 'Video',
 }));
 jest.mock('@/platform/pictures', () => ({ pictures: { capture: jest.fn(), saveToGallery: jest.fn() } }));
+const mockRecord = jest.fn(async () => 'video.mp4');
 jest.mock('@/platform/camera', () => ({
   hasFlash: true,
   cameraPermissions: { get: jest.fn(), ask: jest.fn() },
@@ -29,7 +30,7 @@ jest.mock('@/platform/camera', () => ({
     mockReact.useEffect(() => onReady(true), [onReady]);
     mockReact.useImperativeHandle(ref, () => ({
       takePhoto: async () => ({ uri: 'raw.jpg', width: 1000, height: 2000 }),
-      record: async () => 'video.mp4',
+      record: mockRecord,
       stop: () => undefined,
     }));
     return null;
@@ -114,6 +115,26 @@ test('the second video is handed over, though the gallery refuses it, and the fi
   await user.press(await screen.findByLabelText('Start recording'));
   await user.press(await screen.findByText('Use Video'));
   await waitFor(() => expect(onUse).toHaveBeenCalledWith(expect.objectContaining({ kind: 'video', uri: 'video.mp4' })));
+  screen.unmount();
+  expect(discard).toHaveBeenCalledTimes(1);
+});
+
+test('a video that nobody uses goes with the camera, also when its recording ends later', async () => {
+  const discard = jest.spyOn(files, 'discard').mockReset();
+  open({ mode: 'video' });
+  const user = userEvent.setup();
+  await user.press(await screen.findByLabelText('Start recording'));
+  await screen.findByText('Use Video');
+  screen.unmount();
+  expect(discard.mock.calls).toEqual([['video.mp4']]);
+
+  let end = (_uri: string) => {};
+  mockRecord.mockReturnValueOnce(new Promise((resolve) => (end = resolve)));
+  open({ mode: 'video' });
+  await user.press(await screen.findByLabelText('Start recording'));
+  screen.unmount();
+  end('late.mp4');
+  await waitFor(() => expect(discard).toHaveBeenLastCalledWith('late.mp4'));
 });
 
 test.each([

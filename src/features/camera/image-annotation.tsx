@@ -17,6 +17,7 @@ import { AnnotationText, type Label, TextOverlay } from './annotation-text';
 import { ButtonFooterOverlayContainer, FooterButton, FooterDivider, RoundButton } from './camera-controls';
 import { type AnnotationColor, ColorPicker, colorList, DrawButton } from './draw-controls';
 import { DrawingCanvas, type Stroke } from './drawing-canvas';
+import { useStepBack } from './step-back';
 
 /** The same for all that stands there, so that the photo stays where it is. */
 const FOOTER_HEIGHT = 76;
@@ -46,6 +47,8 @@ export function ImageAnnotation({ photo, height, watermark, isSelfie, onRetake, 
   const [label, setLabel] = useState<Label>({ text: '', size: 16, color: colorList.white });
   const [isDrawn, setIsDrawn] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
+
+  useStepBack(mode !== 'look', () => setMode('look'));
 
   // The finished picture is another file.
   useEffect(() => () => files.discard(photo.uri), [photo.uri]);

@@ -8,6 +8,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { DeviceCamera, hasFlash } from '@/platform/camera';
 import { type CameraHandle, type CapturedPhoto } from '@/platform/contracts';
+import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Capture } from '@/services/files/capture-result';
 import { getMediaQuality, type MediaQuality, MediaQualityMap } from '@/services/files/media-quality';
@@ -86,6 +87,8 @@ export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClos
     setIsBusy(true);
     try {
       const photo = await camera.current.takePhoto();
+      // Without its camera, nobody can use it any more.
+      if (!camera.current) return files.discard(photo.uri);
       const now = new Date();
       const watermark = hasWatermark ? getWatermark(now, store.get(locationAtom).coordinate) : undefined;
       setTaken({ photo, watermark, capturedAt: now.toISOString() });

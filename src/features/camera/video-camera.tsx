@@ -52,11 +52,19 @@ export function VideoCamera({ maxBytes, onUse, onClose, onLeft }: Props) {
   const [isRecording, setIsRecording] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   const [video, setVideo] = useState<{ uri: string; capturedAt: string }>();
+  const isHandedOver = useRef(false);
   const { zoom, pinchHandlers } = usePinchZoom();
   const { bottom } = useSafeAreaInsets();
   const toast = useToastController();
   const isInFront = useIsInFront();
   useCloseWithScreen(!video, () => (isRecording ? camera.current?.stop() : onLeft?.()));
+
+  useEffect(() => {
+    if (!video) return;
+    return () => {
+      if (!isHandedOver.current) files.discard(video.uri);
+    };
+  }, [video]);
 
   const fail = (message: string, error: unknown) => {
     observabilitySentry.logError(error);
@@ -69,7 +77,10 @@ export function VideoCamera({ maxBytes, onUse, onClose, onLeft }: Props) {
     setIsRecording(true);
     const capturedAt = new Date().toISOString();
     try {
-      setVideo({ uri: await camera.current.record({ seconds: LONGEST, bytes: maxBytes }), capturedAt });
+      const uri = await camera.current.record({ seconds: LONGEST, bytes: maxBytes });
+      // Without its camera, nobody can use it any more.
+      if (camera.current) setVideo({ uri, capturedAt });
+      else files.discard(uri);
     } catch (error) {
       fail(LL.questionnaire.camera.videoNotRecorded(), error);
     } finally {
@@ -79,6 +90,7 @@ export function VideoCamera({ maxBytes, onUse, onClose, onLeft }: Props) {
 
   const use = async ({ uri, capturedAt }: NonNullable<typeof video>) => {
     setIsSaving(true);
+    isHandedOver.current = true;
     // The person's own copy: the report does without it.
     await pictures.saveToGallery(uri).catch((error: unknown) => observabilitySentry.logError(error));
     onUse({ kind: 'video', uri, capturedAt });
@@ -94,7 +106,6 @@ export function VideoCamera({ maxBytes, onUse, onClose, onLeft }: Props) {
             disabled={isSaving}
             icon={<Video size={20} color={color.neutralGray800} />}
             onPress={() => {
-              files.discard(video.uri);
               setIsReady(false);
               setVideo(undefined);
             }}

@@ -72,8 +72,17 @@ test.beforeEach(async ({ page, backend }) => {
 });
 
 test('a photo with a drawing and a text, a video and a document are there after a reload', async ({ page }) => {
+  await page.getByRole('button', { name: 'Review', exact: true }).click();
+  await expect(page).toHaveURL(/questionnaire\/overview/);
+  await page.goBack();
   await page.getByTestId('audit-camera').click();
   await page.getByTestId('camera-capture-btn').click();
+  await expect(page.getByTestId('use-photo')).toBeVisible();
+  // The photo waits for the way back.
+  await page.goForward();
+  await expect(page).toHaveURL(/questionnaire\/overview/);
+  await expect(page.getByTestId('use-photo')).toBeHidden();
+  await page.goBack();
   await page.getByTestId('draw-on-img').click();
   const { x, y } = (await page.getByRole('dialog').locator('img').boundingBox())!;
   await page.mouse.move(x + 60, y + 60);
@@ -84,7 +93,7 @@ test('a photo with a drawing and a text, a video and a document are there after 
   await page.getByTestId('annotate-img').click();
   await page.getByRole('radio', { name: 'blue' }).click();
   await page.getByPlaceholder('Type your text').fill('CRACKED WINDOW');
-  await page.getByRole('button', { name: 'Done' }).click();
+  await page.keyboard.press('Escape');
   await page.getByTestId('use-photo').click();
   await expect(thumbnail(page, 'Image 1')).toBeVisible();
 

@@ -45,12 +45,20 @@ test('each list that is refused says so, and comes with the next try', async ({ 
   await expect(button('More: Old menu.pdf')).toBeVisible();
 });
 
-test('Back goes up, folder by folder, before it leaves', async ({ page }) => {
+test('Back goes up, folder by folder, before it leaves, and Forward leaves the folder open', async ({ page }) => {
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
   await signIn(page);
   await page.getByText('Repository', { exact: true }).click();
   await button(/^Shop opening/).click();
   await button(/^2026/).click();
+  await expect(button('More: March')).toBeVisible();
+  await button(/^Filter/).click();
+  await expect(page).toHaveURL(/filter-option/);
+  await page.goBack();
+  await expect(button('More: March')).toBeVisible();
+  await page.goForward();
+  await expect(page).toHaveURL(/filter-option/);
+  await page.goBack();
   await expect(button('More: March')).toBeVisible();
   await page.goBack();
   await expect(button('More: Budget.xlsx')).toBeVisible();

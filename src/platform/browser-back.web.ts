@@ -47,9 +47,6 @@ function follow(event: PopStateEvent) {
   } else if (close && stepsBack > 0) {
     event.stopImmediatePropagation();
     goWhereItWas(stepsBack, close);
-  } else {
-    // Forward leads to another screen.
-    [...closings].reverse().forEach((each) => each());
   }
 }
 

@@ -2,7 +2,7 @@ import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
 import FolderPlus from 'lucide-react-native/icons/folder-plus';
 import Plus from 'lucide-react-native/icons/plus';
 import Upload from 'lucide-react-native/icons/upload';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -17,9 +17,11 @@ import { Pressable } from '@/ui/pressable';
 export function AddNewMenu() {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
-  const { push } = useRouter();
+  const { push, pathname } = useRouter();
   const { runWithConnectivityCheck } = useConnectivity();
   const { allowCreateIssue } = useIssuePermissionController();
+  // The browser's Forward leads to another page beneath it.
+  useEffect(() => setIsOpen(false), [pathname]);
 
   const issues = [
     { label: LL.common.newIssue(), Icon: ClipboardCheck, path: '/issues/create' },

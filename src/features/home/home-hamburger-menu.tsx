@@ -1,6 +1,6 @@
 import Menu from 'lucide-react-native/icons/menu';
 import X from 'lucide-react-native/icons/x';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
@@ -22,10 +22,12 @@ export function HomeHamburgerMenu() {
 function GoToMenu() {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
-  const { push } = useRouter();
+  const { push, pathname } = useRouter();
   const { setTimeout } = useSetTimeoutEffect();
   const { isOffline, hasInternetConnection } = useConnectivity();
   const { enabledNavigationMenuOptions } = useNavigationMenuOptions();
+  // The browser's Forward leads to another page beneath it.
+  useEffect(() => setIsOpen(false), [pathname]);
 
   const isRestricted = isOffline || !hasInternetConnection;
   const isAvailable = ({ name }: Area) => !isRestricted || AVAILABLE_OFFLINE_ROUTE_NAME.includes(name);

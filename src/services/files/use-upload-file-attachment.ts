@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { getReferenceKeys, getUploadList, type ListedFile } from './upload-list';
+import { getReferenceKeys, getUploadList } from './upload-list';
 import { UPLOAD_STATUS, type UploadRules } from './upload-rules';
 
 /**
@@ -27,9 +27,6 @@ export function useUploadFileAttachment(draft: string, options?: UploadRules) {
   );
   const actions = useMemo(
     () => ({
-      /** Takes those that pass. Gives the reason why the first other one doesn't. */
-      addAttachments: async (files: ListedFile[]) =>
-        (await Promise.all(files.map((file) => list.add(file)))).find(Boolean),
       retryAttachment: (id: string) => list.retry(id),
       deleteAttachment: (id: string) => list.delete(id),
       clearAttachments: () => list.clear(),

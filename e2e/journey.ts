@@ -133,6 +133,13 @@ export async function openAudit(page: Page, title: string, press: 'Check In' | '
   await expect(page).toHaveURL(/\/questionnaire\?/);
 }
 
+/** Runs in the page. Some browsers, when they open one without a network, call it online although nothing passes. */
+function tellNetwork(isOffline: boolean) {
+  const wasOnline = navigator.onLine;
+  Object.defineProperty(navigator, 'onLine', { value: !isOffline, configurable: true });
+  if (wasOnline === isOffline) dispatchEvent(new Event(isOffline ? 'offline' : 'online'));
+}
+
 interface JourneyFixtures {
   backend: JourneyBackend;
   /** A journey that provokes errors adds patterns for them; all others fail it. */
@@ -165,10 +172,12 @@ export const test = base.extend<JourneyFixtures, { server: RunningBackend }>({
       const errors = collectErrors(context);
       const expected: RegExp[] = [];
       const setOffline = context.setOffline.bind(context);
-      context.setOffline = (isOffline) => {
+      context.setOffline = async (isOffline) => {
         // Whatever the app asks for then, and be it a script that nobody needed before.
         if (isOffline) expected.push(/ERR_INTERNET_DISCONNECTED|ERR_FAILED|WebSocket connection/);
-        return setOffline(isOffline);
+        await context.addInitScript(tellNetwork, isOffline);
+        await setOffline(isOffline);
+        await Promise.all(context.pages().map((page) => page.evaluate(tellNetwork, isOffline)));
       };
       await provide();
       expected.push(...expectedErrors, ...backend.orderedErrors);

@@ -13,11 +13,12 @@ export const MOST_STOCK = 1_000_000_000;
 
 /**
  * What the field of a count takes of a typed text. A comma is a point, and a letter a slip. Nothing is taken of a negative
- * number, nor of one with two points or commas: they may stand between thousands.
+ * number, nor of one whose points or commas may stand between thousands: "1,000" is as unclear as "1,000,000".
  */
 export function cleanCount(typed: string): string {
-  const text = typed.replace(/[^\d.,-]/g, '').replace(',', '.');
-  if (!/^\d*\.?\d*$/.test(text)) return '';
+  const digits = typed.replace(/[^\d.,-]/g, '');
+  const text = digits.replace(',', '.');
+  if (!/^\d*\.?\d*$/.test(text) || /^[1-9]\d{0,2},\d{3}$/.test(digits)) return '';
   return Number.parseFloat(text) > MOST_STOCK ? String(MOST_STOCK) : text;
 }
 

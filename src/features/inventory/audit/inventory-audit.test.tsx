@@ -81,7 +81,9 @@ test('a slip is not counted, and whoever leaves the box sees what was', async ()
   fireEvent(before, 'focus');
   fireEvent.changeText(before, '1,50');
   expect(screen.getByText('8.5')).toBeOnTheScreen();
-  fireEvent.changeText(before, '1,505x');
+  fireEvent.changeText(before, '1,505');
+  expect(screen.queryByText('8.495')).toBeNull();
+  fireEvent.changeText(before, '1.505x');
   expect(screen.getByText('8.495')).toBeOnTheScreen();
   // Nothing takes the text away from under the finger.
   expect(box()).toBe(before);

@@ -19,11 +19,16 @@ export async function sign(page: Page, name: string) {
   await expect(page.getByText(`Name: ${name}`)).toBeVisible();
 }
 
+/** For the next empty slot of the review. */
 export async function takeSelfie(page: Page) {
-  await page.getByRole('button', { name: /^Take (a )?selfie/i }).click();
+  const empty = page.getByRole('button', { name: /^Take (a )?selfie/i }).first();
+  const taken = page.getByRole('button', { name: /^Selfie/ });
+  await empty.waitFor();
+  const count = await taken.count();
+  await empty.click();
   await page.getByRole('button', { name: 'Take photo' }).click();
   await page.getByTestId('use-photo').click();
-  await expect(page.getByRole('button', { name: /^Selfie/ })).toBeVisible();
+  await expect(taken).toHaveCount(count + 1);
 }
 
 export async function submit(page: Page) {

@@ -88,6 +88,7 @@ test('from the home page to the end, with one of each', async ({ page, backend }
   await button(page, 'Review').click();
   await sign(page, 'Ana');
   await takeSelfie(page);
+  await takeSelfie(page);
   await button(page, 'Add Email').click();
   await page.getByPlaceholder('Enter email address').fill('owner@demo.test');
   await button(page, 'Save').click();
@@ -110,7 +111,7 @@ test('from the home page to the end, with one of each', async ({ page, backend }
   const keys = [...counted.photos, ...counted.videos, ...slots];
   const checksums = keys.map((key) => state.uploads.find(({ referenceKey }) => referenceKey === key)?.checksum);
   expect(checksums.sort()).toEqual(onPhone.map(({ checksum }) => checksum).sort());
-  expect(keys).toHaveLength(4);
+  expect(keys).toHaveLength(5);
 
   await button(page, 'Got It!').click();
   await expect(page).toHaveURL(/home\/inventory/);

@@ -77,7 +77,7 @@ function samplesOf(sampling: Sampling): Sample[] {
       perPeriod: 1,
       name: 'Monthly Stocktake',
       signatures: 1,
-      selfies: ['Shop manager'],
+      selfies: ['Shop manager', 'Bar leader'],
     },
     {
       scheduleID: 'stock-dates-braga',

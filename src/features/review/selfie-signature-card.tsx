@@ -26,7 +26,7 @@ export function SelfieSignatureCard({ title, path, isError, onPress }: Props) {
         br="$tw3"
         borderWidth={1}
         boc={isError ? '$indicatorred' : '$neutralGray300'}
-        aria-label={path ? texts.selfie() : texts.takeSelfie()}
+        aria-label={[path ? texts.selfie() : texts.takeSelfie(), title].filter(Boolean).join(': ')}
         onPress={() => (path ? setIsAsking(true) : onPress())}
       >
         <SlotPicture path={path} name={texts.selfie()} fit="cover">

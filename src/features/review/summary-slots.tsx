@@ -8,20 +8,22 @@ import { SelfieSignatureCard } from './selfie-signature-card';
 import { SignatureCard } from './signature-card';
 
 interface Props extends Pick<ComponentProps<typeof SectionCard>, 'onLayout'> {
-  selfie?: ComponentProps<typeof SelfieSignatureCard>;
+  selfies: ComponentProps<typeof SelfieSignatureCard>[];
   signatures: ComponentProps<typeof SignatureCard>[];
 }
 
-/** Where the selfie and the signatures go, if the schedule asks for any. */
-export function SummarySlots({ selfie, signatures, onLayout }: Props) {
+/** Where selfies and signatures go, if the schedule asks for any. */
+export function SummarySlots({ selfies, signatures, onLayout }: Props) {
   const { texts } = useReviewTexts();
-  if (!selfie && signatures.length === 0) return null;
+  if (selfies.length + signatures.length === 0) return null;
   return (
     <SectionCard fd="row" gap="$tw4" onLayout={onLayout}>
-      {selfie && (
+      {selfies.length > 0 && (
         <YStack gap="$tw2">
           <Text bold>{texts.selfie()}</Text>
-          <SelfieSignatureCard {...selfie} />
+          {selfies.map((selfie, index) => (
+            <SelfieSignatureCard key={index} {...selfie} />
+          ))}
         </YStack>
       )}
       {signatures.length > 0 && (

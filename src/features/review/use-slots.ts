@@ -19,7 +19,7 @@ interface Slots {
   getFolder(): string;
   getSignature(index: number): Signature | undefined;
   setSignature(index: number, signature: Signature): void;
-  setSelfie(path: string): void;
+  setSelfie(index: number, path: string): void;
 }
 
 /** Fills the slots of an open report with a selfie and signatures. Each is on the phone at once. */
@@ -47,8 +47,12 @@ export function useSlots({ requester, report, getFolder, getSignature, setSignat
     }
   };
 
-  useCapture(requester, async ({ uri }: Capture) => {
-    await enterFile(uri, (folderPath) => processFile({ uri, folderPath }), setSelfie);
+  useCapture(requester, async ({ uri }: Capture, index) => {
+    await enterFile(
+      uri,
+      (folderPath) => processFile({ uri, folderPath }),
+      (path) => setSelfie(index, path),
+    );
     files.discard(uri);
   });
 
@@ -69,7 +73,8 @@ export function useSlots({ requester, report, getFolder, getSignature, setSignat
   return {
     /** Changes the report's entries, and brings them to the phone. */
     enter: (change: () => void) => void enter(change),
-    onPressSelfie: () => push(cameraHref({ requester, mode: 'photo', side: 'front', isSelfie: true })),
+    onPressSelfie: (index: number) =>
+      push(cameraHref({ requester, slot: index, mode: 'photo', side: 'front', isSelfie: true })),
     onPressSignature: (index: number) => {
       const { name, position, path } = getSignature(index) ?? emptySlot;
       push({ pathname: '/questionnaire/signature', query: { index, name, position, path } });

@@ -17,6 +17,8 @@ export interface Capture {
 interface CameraRequest {
   /** The name of the screen or sheet that asks, its own: whoever has the same name takes its photos. */
   requester: string;
+  /** Which of the requester's slots it is for, from 0. */
+  slot?: number;
   mode: Capture['kind'];
   side?: 'front' | 'back';
   /** Writes the time and the position on the photo. */
@@ -26,9 +28,12 @@ interface CameraRequest {
 }
 
 /** The address of the camera's screen. What it makes comes through `useCapture`. */
-export const cameraHref = ({ requester, mode, side, hasWatermark, isSelfie }: CameraRequest): Href => ({
+export const cameraHref = ({ requester, slot, mode, side, hasWatermark, isSelfie }: CameraRequest): Href => ({
   pathname: '/camera',
-  query: { previousScreen: requester, mode, orientation: side, watermark: hasWatermark, isSelfie },
+  query: {
+    previousScreen: slot ? `${requester}#${slot}` : requester,
+    ...{ mode, orientation: side, watermark: hasWatermark, isSelfie },
+  },
 });
 
 const captureAtom = personalCell<(Capture & { requester: string }) | null>(null);
@@ -38,12 +43,13 @@ export const handOverCapture = (requester: string, capture: Capture): void =>
   rootStateStore.set(captureAtom, { ...capture, requester });
 
 /** Told once of each photo and video that was made for the requester, also when it appears only afterwards. */
-export function useCapture(requester: string, onCapture: (capture: Capture) => void): void {
+export function useCapture(requester: string, onCapture: (capture: Capture, slot: number) => void): void {
   const waiting = useAtomValue(captureAtom, { store: rootStateStore });
   useEffect(() => {
+    const [name, slot = 0] = waiting?.requester.split('#') ?? [];
     // Another effect may have taken it since the screen was drawn.
-    if (waiting?.requester !== requester || rootStateStore.get(captureAtom) !== waiting) return;
+    if (!waiting || name !== requester || rootStateStore.get(captureAtom) !== waiting) return;
     rootStateStore.set(captureAtom, null);
-    onCapture(waiting);
+    onCapture(waiting, Number(slot));
   }, [waiting, requester, onCapture]);
 }

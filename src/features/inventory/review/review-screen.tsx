@@ -37,7 +37,7 @@ function Review() {
   const { siteName, scheduleName } = useInventoryAddress();
   const { report } = useStockAudit();
   const lowStockSkus = listLowStock(useFieldValue<SKUDetail[]>(['skuDetails']) ?? []);
-  const { selfie, signatures, emails } = useReviewEntries();
+  const { selfies, signatures, emails } = useReviewEntries();
   const submission = useStockSubmission();
   return (
     <>
@@ -56,7 +56,7 @@ function Review() {
             />
           </View>
         )}
-        <SummarySlots selfie={selfie} signatures={signatures} />
+        <SummarySlots selfies={selfies} signatures={signatures} />
         <EmailSection {...emails} />
       </ScrollView>
       <YStack px="$tw4" py="$tw3" gap="$tw3" bg="$shade0" borderTopWidth={1} boc="$neutralGray200">

@@ -8,7 +8,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 
 type Slots = 'selfieSignatures' | 'signatures';
 
-/** What a person adds to a stock audit at its end: a selfie, signatures and addresses. Each is on the phone at once. */
+/** What a person adds to a stock audit at its end: selfies, signatures and addresses. Each is on the phone at once. */
 export function useReviewEntries() {
   const { LL } = useI18nContext();
   const audit = useStockAudit();
@@ -27,21 +27,20 @@ export function useReviewEntries() {
     },
     setSignature: (index, { path: attachmentID, ...signature }) =>
       form.setValue(['signatures', index], { ...signature, attachmentID }),
-    setSelfie: (path) => form.setValue(['selfieSignatures', 0, 'attachmentID'], path),
+    setSelfie: (index, path) => form.setValue(['selfieSignatures', index, 'attachmentID'], path),
   });
 
   const errors = useFieldErrors();
   const isMissed = (slots: Slots, index: number, path: string) =>
     !path && fieldKey([slots, index, 'attachmentID']) in errors;
 
-  const [selfie] = selfies;
   return {
-    selfie: selfie && {
-      title: selfie.title || LL.inventory.review.selfie(),
-      path: selfie.attachmentID,
-      isError: isMissed('selfieSignatures', 0, selfie.attachmentID),
-      onPress: onPressSelfie,
-    },
+    selfies: selfies.map(({ title, attachmentID: path }, index) => ({
+      title: title || LL.inventory.review.selfie(),
+      path,
+      isError: isMissed('selfieSignatures', index, path),
+      onPress: () => onPressSelfie(index),
+    })),
     signatures: signatures.map(({ attachmentID: path, ...signature }, index) => ({
       ...signature,
       path,

@@ -96,7 +96,6 @@ function QuestionnaireSummary() {
   const { scrollView, onSlotsLayout } = useSlotsInView();
 
   const { datetimeIn, checkInAt, isPendingUpload, emailTargets } = report;
-  const selfie = report.selfieSignatures?.[0];
   const startDateTime = checkInAt || datetimeIn;
   const { greenFlagQuestions, yellowFlagQuestions, redFlagQuestions } = flagQuestionList;
   const checkOutAt = getOfflineCheckOut(report);
@@ -150,7 +149,11 @@ function QuestionnaireSummary() {
         <TotalAttachmentsCard totalQuestionAttachments={totalQuestionAttachments} />
 
         <SummarySlots
-          selfie={selfie && { ...selfie, isError: entries.hasSelfieError, onPress: entries.onPressSelfie }}
+          selfies={(report.selfieSignatures ?? []).slice(0, 1).map((selfie) => ({
+            ...selfie,
+            isError: entries.hasSelfieError,
+            onPress: () => entries.onPressSelfie(0),
+          }))}
           signatures={(report.signatures ?? []).map((signature, index) => ({
             ...signature,
             isError: entries.hasSignatureError(index),

@@ -23,7 +23,7 @@ export function useSummaryEntries() {
     getSignature: (index) => form.getValues().signatures?.[index],
     setSignature: (index, slot) =>
       change(({ signatures = [] }) => ({ signatures: signatures.map((other, at) => (at === index ? slot : other)) })),
-    setSelfie: (path) =>
+    setSelfie: (_, path) =>
       change(({ selfieSignatures }) => ({
         selfieSignatures: [{ title: selfieSignatures?.[0]?.title ?? '', path }],
       })),

@@ -197,17 +197,18 @@ test('refused files and lost replies: everything arrives once', async ({ page, b
   await backend.faults({ ...upload, status: 413, message: 'Too large' });
   await button(page, 'Review').click();
   await submit(page);
-  await expect(page.getByText('Failed to upload attachments')).toBeVisible();
+  await expect(page.getByText("The server doesn't accept this file")).toHaveCount(6);
   let state: StockState = await backend.state();
   expect(state.uploads).toEqual([]);
   expect(state.stockReports.map(({ status }) => status).filter((status) => status === 'complete')).toHaveLength(1);
 
   await backend.endFaults();
+  await button(page, 'Fix Issues').click();
+  await expect(button(page, 'Image 3: Upload Failed')).toBeVisible();
   // The file arrives, and the phone doesn't hear of it.
   await backend.faults({ ...upload, drop: 'reply', times: 1 });
-  await submit(page);
+  await button(page, 'Review').click();
   await expect.poll(async () => (await backend.state()).uploads.length).toBe(6);
-  await expect(button(page, 'Submit')).toBeEnabled();
 
   await backend.faults({ ...submission, status: 409, message: 'Closed for stocktaking', times: 1 });
   await submit(page);
@@ -272,6 +273,8 @@ test('another phone goes on with an audit: it has the photos, or says where they
   await button(other, 'Review').click();
   await submit(other);
   await expect(other.getByText('Still on the phone that took it')).toBeVisible();
+  await button(other, 'Fix Issues').click();
+  await expect(product(other, tea)).toBeInViewport();
 
   await backend.endFaults();
   await signInAgain(page);

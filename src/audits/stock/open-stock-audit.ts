@@ -21,7 +21,7 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 import { joinWithServer } from './entered-product';
 import { inventoryRepository } from './inventory-repository';
 import { skuQueryKey } from './sku-query-key';
-import { isOfProduct, listFiles, StockUploads, withKeys, withOwnPaths } from './stock-files';
+import { isOfProduct, listFiles, StockUploads, type UnfitFile, withKeys, withOwnPaths } from './stock-files';
 import { type StockEntries, StockWork } from './stock-work';
 
 /**
@@ -73,8 +73,8 @@ export class OpenStockAudit {
   readonly filledAtom = atom(0);
   /** The product that the list is to open next, by its id. */
   readonly soughtProductAtom = atom('');
-  /** Paths of files that the last submission didn't find on the phone. */
-  readonly lostFilesAtom = atom<readonly string[]>([]);
+  /** Files that the last submission couldn't take along, by their paths. */
+  readonly unfitFilesAtom = atom<Readonly<Record<string, UnfitFile['reason']>>>({});
 
   private readonly work: OpenWork<OpenStockAudit, StockEntries>;
   private readonly onPhone: StockWork;

@@ -183,7 +183,7 @@ async function live(life: Life) {
   };
   const submit = async () => {
     life.note('submits');
-    const submission = app.submitStockAudit(audit, { siteName: 'Shop', isWithoutLost: false });
+    const submission = app.submitStockAudit(audit, { siteName: 'Shop', isWithoutUnfit: false });
     const result = await life.finish(submission).catch(() => undefined);
     life.note(`  ${result?.state}`);
     return result?.state === 'submitted' ? result.payoff : undefined;

@@ -1,5 +1,6 @@
 import { type EntryForm } from '@/audits/answering/entry-form';
 import { type SKUDetail } from '@/domain/stock-report';
+import { RefusalError } from '@/services/api/refusal-error';
 import { newRequestID } from '@/services/api/request-id';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { getMimeType } from '@/services/files/file-names';
@@ -14,6 +15,12 @@ export interface StockFile {
   path: string;
   /** The place of the product or slot that it belongs to, in its list. */
   place: number;
+}
+
+/** The submission can't take it along. */
+export interface UnfitFile extends StockFile {
+  /** The phone no longer has it, or the server will never take it. */
+  reason: 'lost' | 'refused';
 }
 
 export const isOfProduct = ({ kind }: StockFile): boolean => kind === 'photos' || kind === 'videos';
@@ -47,6 +54,10 @@ export function withOwnPaths(products: SKUDetail[], { uploaded }: OwnFiles): SKU
   const paths = new Map(Object.entries(uploaded).map(([path, key]) => [key, path]));
   return paths.size === 0 ? products : mapFiles(products, (key) => paths.get(key) ?? key);
 }
+
+/** The server has judged the file itself. A person who may not send it, or an address that isn't there, may pass. */
+export const isRefusedForGood = (error: unknown): boolean =>
+  error instanceof RefusalError && [400, 413, 415, 422].includes(error.status ?? 0);
 
 /** Sends the files of one audit. Whoever wants one that is on its way already waits for it. */
 export class StockUploads {

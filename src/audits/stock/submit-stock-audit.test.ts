@@ -1,6 +1,7 @@
 import { type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
 import * as upload from '@/services/files/upload-attachment';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -40,7 +41,7 @@ let audit: OpenStockAudit;
 const send = jest.spyOn(upload, 'uploadAttachment');
 const post = jest.spyOn(inventoryRepository, 'submitSkuReport');
 const fetchReport = jest.spyOn(inventoryRepository, 'fetchSKUReport');
-const submit = (isWithoutLost = false) => submitStockAudit(audit, { siteName: 'Sudirman', isWithoutLost });
+const submit = (isWithoutUnfit = false) => submitStockAudit(audit, { siteName: 'Sudirman', isWithoutUnfit });
 const sentPaths = () => send.mock.calls.map(([{ path }]) => path);
 
 beforeEach(async () => {
@@ -115,18 +116,38 @@ test('what another phone counts while the files are on their way is submitted, t
 
 test('a photo that is gone can be left out, a signature is made again', async () => {
   await Promise.all([files.remove(door!), files.remove(sign!)]);
-  const missingDoor = { kind: 'photos', path: door, place: 0 };
-  const missingSign = { kind: 'signatures', path: sign, place: 0 };
-  expect(await submit()).toEqual({ state: 'files-missing', missing: [missingDoor, missingSign] });
+  const missingDoor = { kind: 'photos', path: door, place: 0, reason: 'lost' };
+  const missingSign = { kind: 'signatures', path: sign, place: 0, reason: 'lost' };
+  expect(await submit()).toEqual({ state: 'files-unfit', unfit: [missingDoor, missingSign] });
   expect(send).not.toHaveBeenCalled();
   expect(audit.form.getValues().signatures[0]).toMatchObject({ name: 'Ana', attachmentID: '', isSigned: false });
 
   const again = `${folder}/again.png`;
   await files.write(again, again);
   audit.form.setValue(['signatures', 0, 'attachmentID'], again);
-  expect(await submit()).toEqual({ state: 'files-missing', missing: [missingDoor] });
+  expect(await submit()).toEqual({ state: 'files-unfit', unfit: [missingDoor] });
   expect(await submit(true)).toMatchObject({ state: 'submitted' });
   expect(post.mock.calls[0]![1].skuDetails[0]!.photos).toEqual(['key of shelf.jpg']);
+});
+
+test.each([
+  [413, 'files-unfit'],
+  // The person may be allowed to send it soon.
+  [403, 'files-failed'],
+])('a photo that the server refuses with %s ends the submission as "%s"', async (status, state) => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  send.mockImplementation(async ({ path, name }) => {
+    if (path === door) throw new RefusalError('Too large', true, status);
+    return { referenceKey: `key of ${name}` };
+  });
+  // Nobody has read of it yet, so nobody can have given it up.
+  expect(await submit(true)).toMatchObject({ state });
+  if (state === 'files-failed') return expect(await submit(true)).toMatchObject({ state });
+  expect(await submit()).toEqual({ state, unfit: [{ kind: 'photos', path: door, place: 0, reason: 'refused' }] });
+  send.mockClear();
+  expect(await submit(true)).toMatchObject({ state: 'submitted' });
+  expect(post.mock.calls[0]![1].skuDetails[0]!.photos).toEqual(['key of shelf.jpg']);
+  expect(sentPaths()).toEqual([]);
 });
 
 test('photos of another phone are submitted if the server has them, and never left out unasked', async () => {
@@ -134,8 +155,8 @@ test('photos of another phone are submitted if the server has them, and never le
   const [milk, tea] = report.skuDetails!;
   const shared = { ...report, skuDetails: [{ ...milk!, photos: ['its-key', elsewhere] }, tea!] };
   fetchReport.mockResolvedValue(shared);
-  const missing = [{ kind: 'photos', path: elsewhere, place: 0 }];
-  expect(await submit()).toEqual({ state: 'files-missing', missing });
+  const unfit = [{ kind: 'photos', path: elsewhere, place: 0, reason: 'lost' }];
+  expect(await submit()).toEqual({ state: 'files-unfit', unfit });
   expect(audit.isElsewhere(elsewhere)).toBe(true);
 
   const arrived = { ...milk!, photos: ['its-key', 'the-other-key'] };

@@ -15,13 +15,13 @@ import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { type InventorySubmission, inventoryRepository } from './inventory-repository';
 import { endStockAudit, getAttemptName, type OpenStockAudit } from './open-stock-audit';
-import { isOfProduct, listFiles, type StockFile } from './stock-files';
+import { isOfProduct, isRefusedForGood, listFiles, type StockFile, type UnfitFile } from './stock-files';
 import { getStockPayoff, type StockPayoff } from './stock-payoff';
 
 export type StockSubmission =
   | { state: 'submitted'; payoff: StockPayoff }
-  /** The phone no longer has them. Nothing was sent. */
-  | { state: 'files-missing'; missing: StockFile[] }
+  /** Nothing was posted. The person replaces them, or gives them up. */
+  | { state: 'files-unfit'; unfit: UnfitFile[] }
   /** Nothing was posted. What did arrive is remembered, and the next submission sends only the rest. */
   | { state: 'files-failed' }
   /** It may have arrived, and nobody could find out. The next submission does. */
@@ -30,15 +30,20 @@ export type StockSubmission =
 /** How many files of the present submission have arrived. */
 export const stockUploadAtom = atom({ uploaded: 0, total: 0 });
 
-async function upload(audit: OpenStockAudit, files: StockFile[], uploadedBefore: number): Promise<boolean> {
+/** Gives those that have not arrived. */
+async function upload(audit: OpenStockAudit, files: StockFile[], uploadedBefore: number) {
+  const refused = new Set<StockFile>();
   const total = files.length + uploadedBefore;
   rootStateStore.set(stockUploadAtom, { uploaded: uploadedBefore, total });
   const { failed } = await sendFiles(files, {
     send: ({ path }) => audit.upload(path),
     onProgress: (arrived) => rootStateStore.set(stockUploadAtom, { uploaded: uploadedBefore + arrived, total }),
-    onFailure: ({ path }, error) => observabilitySentry.logError(error, { reportID: audit.id, path }),
+    onFailure: (file, error) => {
+      if (isRefusedForGood(error)) refused.add(file);
+      observabilitySentry.logError(error, { reportID: audit.id, path: file.path });
+    },
   });
-  return failed.length === 0;
+  return { refused: [...refused], others: failed.filter(({ file }) => !refused.has(file)) };
 }
 
 /** Nobody can submit without a signature: it has to be made again. */
@@ -125,38 +130,45 @@ async function post(audit: OpenStockAudit, pressedAt: string, siteName: string):
 }
 
 /** Uploads what the server doesn't have yet. Gives the reason when the audit can't be posted. */
-async function bringFiles(audit: OpenStockAudit, isWithoutLost: boolean): Promise<StockSubmission | undefined> {
+async function bringFiles(audit: OpenStockAudit, isWithoutUnfit: boolean): Promise<StockSubmission | undefined> {
   const { uploaded } = audit.form.getValues();
   const all = listFiles(audit.form.getValues());
   const rest = all.filter(({ path }) => !(path in uploaded));
   const isThere = await Promise.all(rest.map(({ path }) => isLocalFileExist(path)));
-  const missing = rest.filter((_, index) => !isThere[index]);
-  rootStateStore.set(
-    audit.lostFilesAtom,
-    missing.map(({ path }) => path),
-  );
-  if (missing.length > 0 && !(isWithoutLost && missing.every(isOfProduct))) {
-    missing.filter((file) => !isOfProduct(file)).forEach((file) => emptySlot(audit, file));
-    return { state: 'files-missing', missing };
+  const known = rootStateStore.get(audit.unfitFilesAtom);
+  /** Nobody gives up a file of which they haven't read. */
+  const isGivenUp = (file: StockFile) => isWithoutUnfit && isOfProduct(file) && file.path in known;
+  const unfit = rest.flatMap((file, index): UnfitFile[] => {
+    if (!isThere[index]) return [{ ...file, reason: 'lost' }];
+    return isGivenUp(file) && known[file.path] === 'refused' ? [{ ...file, reason: 'refused' }] : [];
+  });
+  let haveOthersFailed = false;
+  if (unfit.every(isGivenUp)) {
+    const isUnfit = new Set(unfit.map(({ path }) => path));
+    const sendable = rest.filter(({ path }) => !isUnfit.has(path));
+    const { refused, others } = await upload(audit, sendable, all.length - rest.length);
+    unfit.push(...refused.map((file) => ({ ...file, reason: 'refused' as const })));
+    haveOthersFailed = others.length > 0;
   }
-  const sendable = rest.filter((_, index) => isThere[index]);
-  const haveArrived = await upload(audit, sendable, all.length - rest.length);
-  return haveArrived ? undefined : { state: 'files-failed' };
+  rootStateStore.set(audit.unfitFilesAtom, Object.fromEntries(unfit.map(({ path, reason }) => [path, reason])));
+  if (unfit.every(isGivenUp)) return haveOthersFailed ? { state: 'files-failed' } : undefined;
+  unfit.filter((file) => !isOfProduct(file)).forEach((file) => emptySlot(audit, file));
+  return { state: 'files-unfit', unfit };
 }
 
 interface Wishes {
   siteName: string;
-  /** Leaves out photos and videos that the phone no longer has. */
-  isWithoutLost: boolean;
+  /** Leaves out photos and videos that the last submission couldn't take along. */
+  isWithoutUnfit: boolean;
 }
 
 async function submit(audit: OpenStockAudit, wishes: Wishes, pressedAt: string): Promise<StockSubmission> {
-  const { siteName, isWithoutLost } = wishes;
+  const { siteName, isWithoutUnfit } = wishes;
   await audit.settled();
   const earlier = await saveInTurn(audit.id, () => findSubmitted(audit, siteName));
   if (!earlier) {
     const { uploaded } = audit.form.getValues();
-    const obstacle = await bringFiles(audit, isWithoutLost);
+    const obstacle = await bringFiles(audit, isWithoutUnfit);
     if (obstacle) return obstacle;
     // While files were on their way, another phone may have counted: all products are sent.
     if (audit.form.getValues().uploaded !== uploaded) return submit(audit, wishes, pressedAt);

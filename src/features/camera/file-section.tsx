@@ -11,6 +11,7 @@ import {
 import { type FileOwner, useFileIntake } from '@/features/attachments/use-file-intake';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { type Capture } from '@/services/files/capture-result';
+import { UPLOAD_STATUS } from '@/services/files/upload-rules';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
 
 import { AttachmentOptions, CameraSheet } from './late-sheets';
@@ -31,6 +32,8 @@ interface Props {
   limits: Record<QuestionFileKind, number>;
   isGalleryAllowed: boolean;
   isMissing?: (file: string) => boolean;
+  /** The server will never take it. */
+  isRefused?: (file: string) => boolean;
   /** What the person has to know of it. */
   problemOf?: (file: string) => string | undefined;
   /** The name of a document, as the person knows it. */
@@ -47,6 +50,7 @@ export function FileSection({
   limits,
   isGalleryAllowed,
   isMissing = () => false,
+  isRefused = () => false,
   problemOf = () => undefined,
   titleOf = () => undefined,
   asksBeforeDeletion = false,
@@ -84,6 +88,7 @@ export function FileSection({
                 title={titleOf(file)}
                 position={position}
                 isMissing={isMissing(file)}
+                upload={isRefused(file) ? UPLOAD_STATUS.ERROR : undefined}
                 onPress={() => {
                   setSelected({ kind, path: file, isMissing: isMissing(file) });
                   setIsSheetOpen(true);

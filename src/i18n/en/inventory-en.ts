@@ -177,6 +177,7 @@ export const inventoryEn = {
       videoFileMissing: 'Video file is missing or corrupted',
       signatureFileMissing: 'Signature file is missing or corrupted',
       fileElsewhere: "Still on the phone that took it. Open the audit there while it's online, and it will be in the report.",
+      fileRefused: "The server doesn't accept this file. Please replace it with another one.",
       selfieSignatureFileMissing: 'Selfie signature file is missing or corrupted',
       noAttachmentErrors: 'No attachment errors found',
       attachmentValidationFailed: 'Attachment validation failed',

@@ -177,6 +177,7 @@ export const inventoryEs = {
       videoFileMissing: 'El archivo del video falta o está dañado',
       signatureFileMissing: 'El archivo de la firma falta o está dañado',
       fileElsewhere: 'Sigue en el teléfono con el que se tomó. Abra allí la auditoría con conexión y estará en el informe.',
+      fileRefused: 'El servidor no acepta este archivo. Sustitúyalo por otro.',
       selfieSignatureFileMissing: 'El archivo de la firma con selfie falta o está dañado',
       noAttachmentErrors: 'No se encontraron errores en los adjuntos',
       attachmentValidationFailed: 'Falló la validación de los adjuntos',

@@ -143,6 +143,7 @@ export const inventoryId = {
       videoFileMissing: 'File video hilang atau rusak',
       signatureFileMissing: 'File tanda tangan hilang atau rusak',
       fileElsewhere: 'Masih di ponsel yang mengambilnya. Buka audit ini di ponsel itu saat online, dan file ini akan masuk ke laporan.',
+      fileRefused: 'Server tidak menerima file ini. Silakan ganti dengan file lain.',
       selfieSignatureFileMissing: 'File tanda tangan selfie hilang atau rusak',
       noAttachmentErrors: 'Tidak ada kesalahan lampiran',
       attachmentValidationFailed: 'Validasi lampiran gagal',

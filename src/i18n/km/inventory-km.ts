@@ -143,6 +143,7 @@ export const inventoryKm = {
       videoFileMissing: 'ឯកសារវីដេអូបាត់ ឬខូច',
       signatureFileMissing: 'ឯកសារហត្ថលេខាបាត់ ឬខូច',
       fileElsewhere: 'វានៅតែមានក្នុងទូរស័ព្ទដែលបានថតវា។ សូមបើកសវនកម្មនេះក្នុងទូរស័ព្ទនោះពេលមានអ៊ីនធឺណិត ហើយវានឹងមាននៅក្នុងរបាយការណ៍។',
+      fileRefused: 'ម៉ាស៊ីនបម្រើមិនទទួលយកឯកសារនេះទេ។ សូមជំនួសវាដោយឯកសារផ្សេង។',
       selfieSignatureFileMissing: 'ឯកសារហត្ថលេខារូបថតបាត់ ឬខូច',
       noAttachmentErrors: 'ឯកសារភ្ជាប់មិនមានកំហុសទេ',
       attachmentValidationFailed: 'មិនអាចពិនិត្យឯកសារភ្ជាប់បានទេ',

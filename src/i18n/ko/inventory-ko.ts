@@ -227,6 +227,7 @@ export const inventoryKo = {
       videoFileMissing: '동영상 파일이 없거나 손상되었습니다',
       signatureFileMissing: '서명 파일이 없거나 손상되었습니다',
       fileElsewhere: '아직 촬영한 휴대폰에 있습니다. 그 휴대폰에서 온라인 상태로 이 감사를 열면 보고서에 포함됩니다.',
+      fileRefused: '서버에서 이 파일을 받지 않습니다. 다른 파일로 바꿔 주세요.',
       selfieSignatureFileMissing: '셀피 서명 파일이 없거나 손상되었습니다',
       noAttachmentErrors: '첨부파일 오류가 없습니다',
       attachmentValidationFailed: '첨부파일 검증 실패',

@@ -197,6 +197,7 @@ export const inventoryPt = {
       videoFileMissing: 'O arquivo do vídeo está ausente ou corrompido',
       signatureFileMissing: 'O arquivo da assinatura está ausente ou corrompido',
       fileElsewhere: 'Ainda está no celular que o registrou. Abra a auditoria nele enquanto estiver online, e ele entrará no relatório.',
+      fileRefused: 'O servidor não aceita este arquivo. Substitua-o por outro.',
       selfieSignatureFileMissing: 'O arquivo da assinatura selfie está ausente ou corrompido',
       noAttachmentErrors: 'Nenhum erro de anexo encontrado',
       attachmentValidationFailed: 'Falha na validação dos anexos',

@@ -197,6 +197,7 @@ export const inventoryTh = {
       videoFileMissing: 'ไฟล์วิดีโอหายไปหรือเสียหาย',
       signatureFileMissing: 'ไฟล์ลายเซ็นหายไปหรือเสียหาย',
       fileElsewhere: 'ยังอยู่ในโทรศัพท์ที่ถ่ายไว้ เปิดการตรวจสอบนี้บนเครื่องนั้นขณะออนไลน์ แล้วไฟล์จะอยู่ในรายงาน',
+      fileRefused: 'เซิร์ฟเวอร์ไม่รับไฟล์นี้ โปรดเปลี่ยนเป็นไฟล์อื่น',
       selfieSignatureFileMissing: 'ไฟล์ลายเซ็นเซลฟี่หายไปหรือเสียหาย',
       noAttachmentErrors: 'ไม่พบข้อผิดพลาดของไฟล์แนบ',
       attachmentValidationFailed: 'การตรวจสอบไฟล์แนบล้มเหลว',

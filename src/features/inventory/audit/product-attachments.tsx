@@ -28,11 +28,12 @@ interface Props {
 /** Photos, a video and a note about one product. */
 export function ProductAttachments({ product, place }: Props) {
   const { LL } = useI18nContext();
+  const reasons = LL.inventory.review.attachmentValidation;
   const audit = useStockAudit();
   const photos = useFieldValue<string[]>(['skuDetails', place, 'photos']) ?? [];
   const videos = useFieldValue<string[]>(['skuDetails', place, 'videos']) ?? [];
   const note = useFieldValue<string>(['skuDetails', place, 'note'])?.trim() ?? '';
-  const lostFiles = useAtomValue(audit.lostFilesAtom, { store: rootStateStore });
+  const unfitFiles = useAtomValue(audit.unfitFilesAtom, { store: rootStateStore });
   /** Nothing until somebody wants the sheet: most cards never draw it. */
   const [isWriting, setIsWriting] = useState<boolean>();
   const setNote = (text: string) => audit.changeProduct(place, (entry) => ({ ...entry, note: text }));
@@ -54,10 +55,12 @@ export function ProductAttachments({ product, place }: Props) {
         files={{ photos, videos, documents: [] }}
         limits={limits}
         isGalleryAllowed={useAllowQuestionnaireAccessGallery(undefined)}
-        isMissing={(path) => lostFiles.includes(path)}
-        problemOf={(path) =>
-          audit.isElsewhere(path) ? LL.inventory.review.attachmentValidation.fileElsewhere() : undefined
-        }
+        isMissing={(path) => unfitFiles[path] === 'lost'}
+        isRefused={(path) => unfitFiles[path] === 'refused'}
+        problemOf={(path) => {
+          if (unfitFiles[path] === 'refused') return reasons.fileRefused();
+          return audit.isElsewhere(path) ? reasons.fileElsewhere() : undefined;
+        }}
         asksBeforeDeletion
       >
         {!note && (

@@ -83,7 +83,9 @@ export function InventoryCategoryList() {
     if (index < 0) return;
     store.set(openAtom, sought);
     setSought('');
-    void list.current?.scrollToIndex({ index, viewOffset: -COVERED.top });
+    const show = () => list.current?.scrollToIndex({ index, viewOffset: -COVERED.top });
+    // A card that closes above it moves it once more.
+    void show()?.then(show);
   }, [sought, isInFront, search, rows, openAtom, store, setSought]);
 
   /** The row whose card a press has opened, until the list knows its new height. */

@@ -12,8 +12,8 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useRouter } from '@/services/navigation/use-router';
 import { Alert, Screen, ScreenHeader, ScrollView, View, YStack } from '@/ui';
 
-import { MissingFilesDialog } from './missing-files-dialog';
 import { SubmitButton } from './submit-button';
+import { UnfitFilesDialog } from './unfit-files-dialog';
 import { useReviewEntries } from './use-review-entries';
 import { useStockSubmission } from './use-stock-submission';
 
@@ -68,7 +68,7 @@ function Review() {
         )}
         <SubmitButton submission={submission} />
       </YStack>
-      <MissingFilesDialog submission={submission} />
+      <UnfitFilesDialog submission={submission} />
     </>
   );
 }

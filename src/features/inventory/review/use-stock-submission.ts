@@ -27,7 +27,7 @@ export function useStockSubmission() {
     meta: { errorMessage: texts.submissionFailed() },
     // The counts of the last submission would be shown until the first file arrives.
     onMutate: () => rootStateStore.set(stockUploadAtom, { uploaded: 0, total: 0 }),
-    mutationFn: (isWithoutLost: boolean) => submitStockAudit(audit, { siteName, isWithoutLost }),
+    mutationFn: (isWithoutUnfit: boolean) => submitStockAudit(audit, { siteName, isWithoutUnfit }),
     onSuccess: (result) => {
       if (result.state === 'files-failed') {
         toast.show(texts.uploadFailed(), {
@@ -45,10 +45,10 @@ export function useStockSubmission() {
 
   return {
     isRunning: useIsMutating({ mutationKey: submitStockKey() }) > 0,
-    submit: (isWithoutLost = false) => mutate(isWithoutLost),
-    /** Files whose loss ended the last submission, until `forgetMissing`. */
-    missing: data?.state === 'files-missing' ? data.missing : undefined,
-    forgetMissing: reset,
+    submit: (isWithoutUnfit = false) => mutate(isWithoutUnfit),
+    /** Files that ended the last submission, until `forgetUnfit`. */
+    unfit: data?.state === 'files-unfit' ? data.unfit : undefined,
+    forgetUnfit: reset,
   };
 }
 

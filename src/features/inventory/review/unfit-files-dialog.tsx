@@ -1,4 +1,4 @@
-import { isOfProduct, type StockFile } from '@/audits/stock/stock-files';
+import { isOfProduct, type StockFile, type UnfitFile } from '@/audits/stock/stock-files';
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -22,15 +22,15 @@ function useNameOf() {
   };
 }
 
-/** Lists files that the phone no longer has. Without a photo or video the audit may go; a signature is made again. */
-export function MissingFilesDialog({ submission }: { submission: Submission }) {
+/** Lists files that can't be submitted. Without a photo or video the audit may go; a signature is made again. */
+export function UnfitFilesDialog({ submission }: { submission: Submission }) {
   const { LL } = useI18nContext();
   const texts = LL.inventory.review;
   const audit = useStockAudit();
   const { siteName, scheduleName } = useInventoryAddress();
   const nameOf = useNameOf();
   const isComplete = useCompletenessCheck();
-  const { missing = [], forgetMissing, submit } = submission;
+  const { unfit = [], forgetUnfit, submit } = submission;
   const reasons = texts.attachmentValidation;
   const missingText = {
     photos: reasons.photoFileMissing,
@@ -38,15 +38,17 @@ export function MissingFilesDialog({ submission }: { submission: Submission }) {
     signatures: reasons.signatureFileMissing,
     selfieSignatures: reasons.selfieSignatureFileMissing,
   };
-  const reasonOf = (file: StockFile) =>
-    isOfProduct(file) && audit.isElsewhere(file.path) ? reasons.fileElsewhere() : missingText[file.kind]();
-  const canGoWithout = missing.every(isOfProduct);
+  const reasonOf = (file: UnfitFile) => {
+    if (file.reason === 'refused') return reasons.fileRefused();
+    return isOfProduct(file) && audit.isElsewhere(file.path) ? reasons.fileElsewhere() : missingText[file.kind]();
+  };
+  const canGoWithout = unfit.every(isOfProduct);
   const { someAttachmentsHaveIssues, reviewDetailsBelow } = texts.attachmentErrorDetails;
-  const explanation = [someAttachmentsHaveIssues({ count: missing.length }), canGoWithout && reviewDetailsBelow()];
+  const explanation = [someAttachmentsHaveIssues({ count: unfit.length }), canGoWithout && reviewDetailsBelow()];
 
   const fix = () => {
-    forgetMissing();
-    const ofProduct = missing.find(isOfProduct);
+    forgetUnfit();
+    const ofProduct = unfit.find(isOfProduct);
     // Whoever signs again does so here.
     if (!isComplete() || !ofProduct) return;
     const { ID = '' } = audit.form.getValues().skuDetails[ofProduct.place] ?? {};
@@ -55,13 +57,13 @@ export function MissingFilesDialog({ submission }: { submission: Submission }) {
   };
   return (
     <WarningDialog
-      open={missing.length > 0}
-      onOpenChange={forgetMissing}
+      open={unfit.length > 0}
+      onOpenChange={forgetUnfit}
       title={texts.attachmentIssuesFound()}
       description={explanation.filter(Boolean).join(' ')}
     >
       <ScrollView mah={200} borderWidth={1} br="$tw2" boc="$neutralGray300">
-        {missing.map((file) => (
+        {unfit.map((file) => (
           <YStack key={`${file.kind} ${file.path}`} px="$tw3" py="$tw2">
             <Text bold ta="left">
               {nameOf(file)}

@@ -9,6 +9,7 @@ import apiClient from '@/services/api/api-client';
 import { confirmed } from '@/services/api/confirmed';
 import { bodyOf, dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { pathSegment } from '@/services/api/path-segment';
 import { patience } from '@/services/api/patience';
 import { RefusalError } from '@/services/api/refusal-error';
@@ -182,23 +183,28 @@ export class InventoryRepository {
     return reportOf(await this.client.post<SKUReport>(skuEndpoint.CREATE_SKU_REPORT, body, options));
   }
 
-  async fetchSKUReport(reportID: string) {
-    const options = { timeout: REPORT_MS };
-    return reportOf(await this.client.get<SKUReport>(skuEndpoint.GET_SKU_REPORT(reportID), undefined, options));
-  }
+  fetchSKUReport = async (reportID: string) => reportOf(await this.askForReport(reportID, REPORT_MS));
+
+  private askForReport = (reportID: string, timeout: number) =>
+    this.client.get<SKUReport>(skuEndpoint.GET_SKU_REPORT(reportID), undefined, { timeout });
 
   async resetSKUReport(reportID: string): Promise<void> {
+    const path = skuEndpoint.GET_SKU_REPORT(reportID);
     await confirmed(
-      async () => dataOf(await this.client.delete(skuEndpoint.GET_SKU_REPORT(reportID))),
+      async () => dataOf(await this.client.delete(path, undefined, { timeout: SAVE_MS })),
       () => this.isGone(reportID),
     );
   }
 
-  private isGone = (reportID: string) =>
-    this.fetchSKUReport(reportID).then(
-      () => false,
-      (error: unknown) => error instanceof RefusalError && error.status === 404,
-    );
+  /** The server refuses a report that isn't there, or answers without one. */
+  private async isGone(reportID: string): Promise<boolean> {
+    try {
+      return dataOf(await this.askForReport(reportID, SAVE_MS)) === undefined;
+    } catch (error) {
+      if (error instanceof RefusalError) return error.status === 404;
+      throw error;
+    }
+  }
 
   async updateSKUReport(reportID: string, body: { skuDetails: SKUDetail[] }): Promise<void> {
     const path = skuEndpoint.UPDATE_SKU_REPORT(reportID);
@@ -214,14 +220,26 @@ export class InventoryRepository {
   ): Promise<SubmissionReply> {
     const path = skuEndpoint.SUBMIT_SKU_REPORT(reportID);
     const options = { ...patience(submission, REPORT_MS), ...withRequestID(requestID) };
-    return dataOf(await this.client.post<SubmissionReply>(path, submission, options)) ?? {};
+    const result = dataOf(await this.client.post<SubmissionReply>(path, submission, options));
+    // The phone gives everything away after it: an empty success proves too little.
+    if (!result) throw new NoAnswerError('CONNECTION_ERROR');
+    return result;
   }
 }
+
+/** What isn't there yet may be missing in the reply. */
+const slotsOf = <Slot extends { attachmentID: string }>(slots: (Slot | Omit<Slot, 'attachmentID'>)[] = []) =>
+  slots.map((slot) => ({ attachmentID: '', ...slot }) as Slot);
 
 function reportOf(reply: ApiResponse<SKUReport>): SKUReport {
   const report = dataOf(reply);
   if (!report?.reportID || !report.siteID || !report.scheduleID) throw new Error('SKU Report not found');
-  return report;
+  return {
+    ...report,
+    signatures: slotsOf(report.signatures),
+    selfieSignatures: slotsOf(report.selfieSignatures),
+    emailTargets: report.emailTargets?.filter(({ email }) => email),
+  };
 }
 
 export const inventoryRepository = new InventoryRepository();

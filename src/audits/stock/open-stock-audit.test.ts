@@ -254,17 +254,44 @@ test('no product code leads a file out of the folder of its audit', async () => 
   expect((await open()).getFileBase(0)).toBe('inventory/one/CF003');
 });
 
-test('a reset leaves nothing of the audit on the phone, also when its first reply got lost', async () => {
-  const reset = jest.spyOn(apiClient.client, 'delete').mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
-  reset.mockResolvedValueOnce({ ok: true, data: {} } as never);
-  const remove = jest.spyOn(files, 'remove').mockResolvedValue();
-  const audit = await open();
-  count(audit, 0, 1);
-  audit.form.setValue(['signatures'], [{ name: 'Ana', position: '', attachmentID: 'a.png', isSigned: true }]);
-  await pass(500);
-  count(audit, 1, 1);
-  await resetStockReport('one');
-  await pass(500);
-  expect(pieces()).toEqual([]);
-  expect(remove).toHaveBeenCalledWith('inventory/one');
+describe('a reset', () => {
+  const [cutOff, silence] = [new NoAnswerError('NETWORK_ERROR'), new NoAnswerError('TIMEOUT_ERROR')];
+  const there = { ok: true, status: 200, data: { data: { reportID: 'one' } } };
+  const gone = { ok: false, problem: 'CLIENT_ERROR', status: 404, data: {} };
+  const done = { ok: true, status: 200, data: {} };
+
+  /** Each request to reset it ends with the next of `resets`, each look at the server with the next of `looks`. */
+  async function reset(resets: object[], looks: object[]) {
+    const answer = (method: 'delete' | 'get', replies: object[]) =>
+      jest.spyOn(apiClient.client, method).mockImplementation(async () => {
+        const reply = replies.shift();
+        if (!reply || reply instanceof Error) throw reply ?? new Error('Nobody expected this request');
+        return reply as never;
+      });
+    answer('get', looks);
+    answer('delete', resets);
+    const audit = await open();
+    count(audit, 0, 1);
+    audit.form.setValue(['signatures'], [{ name: 'Ana', position: '', attachmentID: 'a.png', isSigned: true }]);
+    await pass(500);
+    count(audit, 1, 1);
+    return resetStockReport('one').finally(() => pass(500));
+  }
+
+  test.each([
+    ['its reply got lost', [cutOff], [gone]],
+    ['it got lost itself', [cutOff, done], [there]],
+    ['nobody answered for long', [silence], [gone]],
+    ['the server answers without the report', [silence], [done]],
+  ])('leaves nothing of the audit on the phone, though %s', async (_, resets, looks) => {
+    const remove = jest.spyOn(files, 'remove').mockResolvedValue();
+    await reset(resets, looks);
+    expect(pieces()).toEqual([]);
+    expect(remove).toHaveBeenCalledWith('inventory/one');
+  });
+
+  test('leaves the counts there while nobody knows whether it arrived', async () => {
+    await expect(reset([cutOff, gone], [silence, silence])).rejects.toThrow(cutOff);
+    expect([...new StockWork('one').readProducts().keys()]).toEqual(['a', 'b']);
+  });
 });

@@ -1,5 +1,6 @@
 import { type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
+import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
@@ -9,7 +10,7 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 import { isUnsentWork } from '@/services/stores/unsent-work';
 
-import { inventoryRepository } from './inventory-repository';
+import { InventoryRepository, inventoryRepository } from './inventory-repository';
 import { type OpenStockAudit, openStockAudit } from './open-stock-audit';
 import { submitStockAudit } from './submit-stock-audit';
 
@@ -87,6 +88,19 @@ test('files go first, and the audit names them by their keys', async () => {
     payoff: { siteName: 'Sudirman', totalSkusChecked: 1, lowStockTotal: 1, lowStockSkus },
   });
   expect(await files.exists(shelf!)).toBe(false);
+});
+
+test.each([
+  ['no slots', { signatures: null, selfieSignatures: null, emailTargets: null }],
+  ['empty slots', { selfieSignatures: [{ title: 'Cook', attachmentID: null }], emailTargets: [{ email: null }] }],
+])('the photos of products are sent though the server sends null for %s', async (_, review) => {
+  const reply = { ok: true, problem: null, status: 200, data: { data: { ...report, ...review, reportID: 'two' } } };
+  jest.spyOn(apiClient.client, 'get').mockResolvedValue(reply as never);
+  const sparse = await new InventoryRepository().fetchSKUReport('two');
+  fetchReport.mockResolvedValue(sparse);
+  audit = openStockAudit(sparse);
+  expect(await submit()).toMatchObject({ state: 'submitted' });
+  expect(sentPaths()).toEqual(expect.arrayContaining([shelf, door, clip]));
 });
 
 test('after a failed file nothing is posted, and the next press sends only the rest', async () => {
@@ -206,6 +220,16 @@ describe('after a lost reply', () => {
     expect(audit.form).not.toBe(form);
     expect(await submit()).toMatchObject({ state: 'submitted', payoff: { isWithoutLast: true } });
     expect(post).toHaveBeenCalledTimes(1);
+  });
+
+  test.each([200, 204])('an empty %s is none, and the phone gives nothing away for it', async (status) => {
+    post.mockImplementation(InventoryRepository.prototype.submitSkuReport.bind(inventoryRepository));
+    const empty = { ok: true, problem: null, status, data: '' };
+    jest.spyOn(apiClient.client, 'post').mockResolvedValue(empty as never);
+    await expect(submit()).rejects.toThrow(NoAnswerError);
+    expect(await files.exists(shelf!)).toBe(true);
+    onServer = { ...report, submittedAt: report.checkInAt };
+    expect(await submit()).toMatchObject({ state: 'submitted' });
   });
 
   test('a file is sent again under its id', async () => {

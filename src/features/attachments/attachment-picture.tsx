@@ -2,19 +2,39 @@ import FileX from 'lucide-react-native/icons/file-x';
 import ImageOff from 'lucide-react-native/icons/image-off';
 import VideoOff from 'lucide-react-native/icons/video-off';
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
+import { useI18nContext } from '@/i18n/i18n-context';
 import { Thumbnail } from '@/platform/thumbnail';
 import { VideoFrame } from '@/platform/video-frame';
 import { useAttachmentAddress } from '@/services/files/attachment-address';
 import { type FileKind } from '@/services/files/file-kind';
+import { isReferenceKey } from '@/services/files/stored-paths';
 import { color } from '@/ui';
+import { plainText } from '@/ui/plain-look';
 
 const brokenIcons = { photo: ImageOff, video: VideoOff, document: FileX };
 
-/** Stands for a file that isn't there, in a red border. */
-export function BrokenFile({ kind, iconSize = 30 }: { kind: FileKind; iconSize?: number }) {
+interface BrokenProps {
+  kind: FileKind;
+  /** The server has it when this is its key: then nothing is lost, and the person reads that. */
+  path?: string;
+  iconSize?: number;
+}
+
+/** Stands for a file that can't be shown. One that isn't there has a red border. */
+export function BrokenFile({ kind, path = '', iconSize = 30 }: BrokenProps) {
+  const { notOpened } = useI18nContext().LL.errors;
   const Icon = brokenIcons[kind];
+  if (isReferenceKey(path)) {
+    return (
+      <View style={[StyleSheet.absoluteFill, styles.middle, styles.elsewhere]}>
+        <Text style={styles.words} maxFontSizeMultiplier={1}>
+          {notOpened()}
+        </Text>
+      </View>
+    );
+  }
   return (
     <View style={[StyleSheet.absoluteFill, styles.middle, styles.broken]}>
       <Icon size={iconSize} color={color.neutralGray800} />
@@ -41,7 +61,7 @@ export function AttachmentPicture({ kind, path, fit = 'cover', iconSize }: Props
 
   if (picture.state === 'missing') {
     // Not every device can draw a video that it can play.
-    return kind === 'video' && load === 'failed' ? null : <BrokenFile kind={kind} iconSize={iconSize} />;
+    return kind === 'video' && load === 'failed' ? null : <BrokenFile kind={kind} path={path} iconSize={iconSize} />;
   }
   return (
     <>
@@ -58,5 +78,7 @@ export function AttachmentPicture({ kind, path, fit = 'cover', iconSize }: Props
 
 const styles = StyleSheet.create({
   middle: { alignItems: 'center', justifyContent: 'center' },
+  elsewhere: { padding: 4, backgroundColor: color.neutralGray100 },
+  words: { ...plainText, fontSize: 10, lineHeight: 13, textAlign: 'center' },
   broken: { borderWidth: 2, borderRadius: 8, borderColor: color.indicatorred },
 });

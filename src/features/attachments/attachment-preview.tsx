@@ -37,6 +37,6 @@ export function QuestionAttachmentPreview({ kind, path, isMissing }: Props) {
 function Video({ path }: { path: string }) {
   const video = useAttachmentAddress(path);
   if (video.state === 'ready') return <VideoPlayer uri={video.address} onLoadFailed={video.onLoadFailed} />;
-  if (video.state === 'missing') return <BrokenFile kind="video" iconSize={ICON_SIZE} />;
+  if (video.state === 'missing') return <BrokenFile kind="video" path={path} iconSize={ICON_SIZE} />;
   return <Spinner f={1} color="$shade0" />;
 }

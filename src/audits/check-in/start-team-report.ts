@@ -1,7 +1,8 @@
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
+import { fetchRows } from '@/audits/schedules/schedule-usecase';
 import { type LobbyAddress } from '@/audits/team/lobby-address';
-import { teamReportIDOf } from '@/audits/team/prepare-team-audits';
+import { isUnderWay, teamReportIDOf } from '@/audits/team/prepare-team-audits';
 import { ReportSubmittedError } from '@/audits/team/submitted-report';
 import { TeamAuditError } from '@/audits/team/team-audit-error';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
@@ -12,6 +13,7 @@ import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
+import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { buildCheckInParams } from './check-in-params';
 
@@ -31,9 +33,20 @@ function startOffline(schedule: SiteScheduleDetail): LobbyAddress {
   return { reportId, scheduleId, siteID, siteName };
 }
 
+/** The day's list tells whether the audit is under way, and its members, whether this person is there. */
+async function findBegun({ scheduleID, siteID, siteName, scheduledDate }: SiteScheduleDetail) {
+  const rows = await fetchRows(scheduledDate);
+  const row = rows.find((one) => one.scheduleID === scheduleID && one.siteID === siteID && isUnderWay(one));
+  if (!row) return undefined;
+  const reportID = teamReportIDOf(row);
+  const { auditors } = await teamRepository.getMembers(reportID);
+  const isThere = auditors.some(({ userID }) => userID === lastSignedInUser.get());
+  return isThere ? { reportID, scheduleID, siteID, siteName } : undefined;
+}
+
 async function startOnline(schedule: SiteScheduleDetail, coordinates: Coordinates): Promise<LobbyAddress> {
   const started = await teamRepository
-    .startReport(buildCheckInParams(schedule, coordinates))
+    .startReport(buildCheckInParams(schedule, coordinates), () => findBegun(schedule))
     .catch((error: unknown) => {
       // These say why.
       if (error instanceof RefusalError || error instanceof ReportSubmittedError) throw error;

@@ -77,10 +77,14 @@ function answerFrom(
   return { details };
 }
 
-/** The day's list tells it. */
+/** As the server has it, whatever this phone has entered since: it tells what has become of a lost request. */
+export async function fetchRows(day: string): Promise<SiteScheduleDetail[]> {
+  const reply = await scheduleRepository.getActiveSchedule({ startDate: day, endDate: day });
+  return detailsOf(reply).details.flatMap(({ schedules }) => Object.values(schedules).flat());
+}
+
 async function isReportGone({ firebaseReportID, scheduledDate }: SiteScheduleDetail): Promise<boolean> {
-  const reply = await scheduleRepository.getActiveSchedule({ startDate: scheduledDate, endDate: scheduledDate });
-  const rows = detailsOf(reply).details.flatMap(({ schedules }) => Object.values(schedules).flat());
+  const rows = await fetchRows(scheduledDate);
   return !rows.some((row) => row.firebaseReportID === firebaseReportID);
 }
 

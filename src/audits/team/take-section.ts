@@ -11,6 +11,7 @@ import { lastSignedInUser } from '@/services/session/personal-data';
 
 import { forgetLoss, loseTakenSection } from './lost-section';
 import { getSectionForm } from './section-forms';
+import { ReportSubmittedError } from './submitted-report';
 import { TeamAuditError } from './team-audit-error';
 import { teamReportQueryKeys } from './team-query-keys';
 import { type SectionForm, type TeamSection } from './team-records';
@@ -140,7 +141,8 @@ export async function claimSection(reportID: string, index: number): Promise<voi
       if (isUnclaimed(reportID, index)) await takeOnline(reportID, index, holder);
     });
   } catch (error) {
-    if (error instanceof RefusalError) loseTakenSection(keyOfSection(reportID, index), failureReason(error) ?? '');
+    const isTaken = error instanceof RefusalError && !(error instanceof ReportSubmittedError);
+    if (isTaken) loseTakenSection(keyOfSection(reportID, index), failureReason(error) ?? '');
     throw error;
   }
 }

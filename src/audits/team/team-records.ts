@@ -5,12 +5,16 @@ import { type Report } from '@/domain/report';
 /** Times are ISO 8601 texts in UTC. */
 const time = z.iso.datetime().nullable();
 
+/** What a server leaves out, or sends as null. */
+const or = <Type extends z.ZodType>(type: Type, value: z.output<Type>) =>
+  type.nullish().transform((sent): z.output<Type> => sent ?? value);
+
 const memberSchema = z.object({
-  displayName: z.string().default('N/A'),
+  displayName: or(z.string(), 'N/A'),
   userID: z.string(),
-  photoUrl: z.string().default(''),
+  photoUrl: or(z.string(), ''),
   /** Works on a section now. */
-  performingAudit: z.boolean().default(false),
+  performingAudit: or(z.boolean(), false),
 });
 
 export const memberListSchema = z.object({
@@ -23,22 +27,22 @@ export type TeamMembers = z.output<typeof memberListSchema>;
 const sectionSchema = z.object({
   /** Who holds it; "" for nobody. The next three are that person's. */
   userID: z.string(),
-  displayName: z.string().default(''),
-  email: z.string().default(''),
-  photoUrl: z.string().default(''),
-  totalAnsweredQuestions: z.int().min(0).default(0),
-  percentage: z.number().min(0).max(100).default(0),
+  displayName: or(z.string(), ''),
+  email: or(z.string(), ''),
+  photoUrl: or(z.string(), ''),
+  totalAnsweredQuestions: or(z.int().min(0), 0),
+  percentage: or(z.number().min(0).max(100), 0),
   checkInAt: time,
   checkOutAt: time,
-  sectionName: z.string().default('N/A'),
+  sectionName: or(z.string(), 'N/A'),
   /** The leader can't submit the whole without it. */
-  required: z.boolean().default(true),
+  required: or(z.boolean(), true),
   sectionID: z.string(),
   /** Its place in the report, from 0. */
-  sectionIdx: z.int().min(0).default(0),
-  isSubmitted: z.boolean().default(false),
+  sectionIdx: or(z.int().min(0), 0),
+  isSubmitted: or(z.boolean(), false),
   /** False only on the phone that took it without a network. */
-  sectionWriteLock: z.boolean().default(true),
+  sectionWriteLock: or(z.boolean(), true),
 });
 
 /** The marks are this phone's alone: the server doesn't know yet that the person took the section. */
@@ -122,7 +126,7 @@ const summaryQuestionSchema = z.object({
   answer: asText,
   content: z.string(),
   comment: asText,
-  uom: z.string().optional(),
+  uom: or(z.string(), ''),
 });
 export type SummaryQuestion = z.output<typeof summaryQuestionSchema>;
 

@@ -156,10 +156,7 @@ function Decisions({ reportID, section, isUpToDate, onDone }: DecisionsProps) {
       const title = decision === 'approved' ? texts.sectionApproved() : texts.sectionRejected();
       toast.show(title, { preset: 'success' });
     },
-    onError: (error, decision) => {
-      const { unexpectedError } = LL.schedule.schedule.errorTitles;
-      tellFailure(error, decision === 'approved' ? unexpectedError() : texts.resetError());
-    },
+    onError: (error) => tellFailure(error, LL.schedule.schedule.errorTitles.unexpectedError()),
   });
   const isBusy = useIsMutating({ mutationKey: teamReportMutationKeys.reviewSection }) > 0;
 

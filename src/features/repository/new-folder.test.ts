@@ -10,8 +10,10 @@ test('a folder whose reply got lost is made once, and is no failure', async () =
   lastSignedInUser.set('ana');
   const post = jest.spyOn(apiClient.client, 'post');
   const get = jest.spyOn(apiClient.client, 'get');
-  const folder = { entityID: 'new', name: 'Repairs', kind: 'folder', updatedAt: new Date().toISOString() };
-  const older = { ...folder, entityID: 'old', updatedAt: new Date(Date.now() - 30_000).toISOString() };
+  // Nobody has told the server's time yet, and this phone is ahead of it.
+  const before = (ms: number) => new Date(Date.now() - ms).toISOString();
+  const folder = { entityID: 'new', name: 'Repairs', kind: 'folder', updatedAt: before(10_000) };
+  const older = { ...folder, entityID: 'old', updatedAt: before(90_000) };
   const list = { ok: true, data: { data: { folders: [folder, older] } } } as never;
   const noAnswer = new NoAnswerError('NETWORK_ERROR');
 

@@ -1,6 +1,6 @@
 import { RepositoryListEnum, RepositorySortByOptionsEnum } from '@/domain/file-repository';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { CLOCK_TOLERANCE, toServerTime } from '@/services/firebase/server-time';
+import { toEarliestServerTime } from '@/services/firebase/server-time';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { makeOnce } from '@/services/session/attempts';
 import { useToastController } from '@/ui';
@@ -15,7 +15,7 @@ export async function createFolder(name: string, parentID: string): Promise<Repo
     content: name,
     send: ({ id, content }) => repositoryRepository.createFolder(content, parentID, id),
     find: async ({ content, begunAt }) => {
-      const start = (await toServerTime(begunAt)).subtract(CLOCK_TOLERANCE, 'millisecond');
+      const start = await toEarliestServerTime(begunAt);
       const { folders = [] } = await repositoryRepository.getRepositoryItems({
         ...(parentID ? { list: RepositoryListEnum.FOLDER, parentID } : { list: RepositoryListEnum.MY_FILES }),
         sortBy: RepositorySortByOptionsEnum.LAST_MODIFIED,

@@ -11,6 +11,9 @@ const WAIT = 3_000;
 /** After a restart the phone may know the server's clock by another fraction of a second. In milliseconds. */
 export const CLOCK_TOLERANCE = 2_000;
 
+/** So far ahead a device's clock may be while nobody has told the server's. In milliseconds. */
+const UNKNOWN_CLOCK_TOLERANCE = 60_000;
+
 /** By how many milliseconds the server's clock is ahead of this device's. */
 async function readOffset(): Promise<number> {
   const database = await firebaseRepository.getDatabase();
@@ -22,7 +25,7 @@ async function readOffset(): Promise<number> {
 }
 
 /** What the live database has told last. Clocks of phones are seldom set. */
-const offsetAtom = atomWithPersistedState('serverTimeOffset', 0);
+const offsetAtom = atomWithPersistedState<number | undefined>('serverTimeOffset', undefined);
 
 /**
  * The same moment by the server's clock: a device's own may be minutes off. Until the live database has been reached for the
@@ -31,5 +34,12 @@ const offsetAtom = atomWithPersistedState('serverTimeOffset', 0);
 export async function toServerTime(time: string) {
   const offset = await within(WAIT, readOffset()).catch(() => undefined);
   if (offset !== undefined) rootStateStore.set(offsetAtom, offset);
-  return dayjs(time).add(offset ?? rootStateStore.get(offsetAtom), 'millisecond');
+  return dayjs(time).add(rootStateStore.get(offsetAtom) ?? 0, 'millisecond');
+}
+
+/** The earliest time that the server may have given to what this device sent then. */
+export async function toEarliestServerTime(time: string) {
+  const sent = await toServerTime(time);
+  const isKnown = rootStateStore.get(offsetAtom) !== undefined;
+  return sent.subtract(isKnown ? CLOCK_TOLERANCE : UNKNOWN_CLOCK_TOLERANCE, 'millisecond');
 }

@@ -1,6 +1,6 @@
 import { type NewIssue } from '@/features/issues/data/issue-repository';
 import { issueUsecase } from '@/features/issues/data/issue-usecase';
-import { CLOCK_TOLERANCE, toServerTime } from '@/services/firebase/server-time';
+import { toEarliestServerTime, toServerTime } from '@/services/firebase/server-time';
 import { makeOnce } from '@/services/session/attempts';
 
 /** What a form of a new issue holds. */
@@ -26,8 +26,7 @@ export function addIssue<Values>({ draft, content, complete, reporter }: Adding<
       return true;
     },
     find: async ({ content: sent, begunAt, sentAt }) => {
-      const [begun, last] = await Promise.all([toServerTime(begunAt), toServerTime(sentAt)]);
-      const first = begun.subtract(CLOCK_TOLERANCE, 'millisecond');
+      const [first, last] = await Promise.all([toEarliestServerTime(begunAt), toServerTime(sentAt)]);
       return (await issueUsecase.hasArrived(toIssue(sent), { first, last }, reporter)) || undefined;
     },
   });

@@ -40,7 +40,7 @@ export function useCreateFolder(parentID: string) {
     mutationFn: (name: string) => createFolder(name, parentID),
     onSuccess: (folders, fileName) => {
       toast.show(LL.repository.newFolderModal.success({ fileName }));
-      folders.forEach((folder) => addListed(folder, parentID));
+      addListed(folders, parentID);
     },
   });
 }

@@ -51,17 +51,21 @@ export const isHeading = (row: RepositoryRow): row is { date: string } => 'date'
 /** Folders first. A day that goes on over several pages has one heading, and what others moved meanwhile stands once. */
 export function toRows(pages: readonly RepositoryItemsPage[]): RepositoryRow[] {
   const entries = new Map<string, RepositoryEntity>();
-  const days = new Map<string, string[]>();
-  const add = (entity: RepositoryEntity, date = '') => {
+  /** By their days, and by nothing what has no heading. */
+  const days = new Map<string | undefined, string[]>();
+  const add = (entity: RepositoryEntity, date?: string) => {
     if (!entries.has(entity.entityID)) days.set(date, [...(days.get(date) ?? []), entity.entityID]);
     entries.set(entity.entityID, entity);
   };
   for (const { folders = [] } of pages) folders.forEach((folder) => add(folder));
   for (const doc of pages.flatMap(({ docs = [] }) => docs)) {
-    if ('entities' in doc) doc.entities.forEach((entity) => add(entity, doc.date));
+    if ('entities' in doc) doc.entities.forEach((entity) => add(entity, doc.date ?? ''));
     else add(doc);
   }
-  return [...days].flatMap(([date, ids]) => [...(date ? [{ date }] : []), ...ids.map((id) => entries.get(id)!)]);
+  return [...days].flatMap(([date, ids]) => [
+    ...(date === undefined ? [] : [{ date }]),
+    ...ids.map((id) => entries.get(id)!),
+  ]);
 }
 
 /** Made once for each answer: a tick in a long list doesn't make all of its rows again. */
@@ -137,21 +141,25 @@ export async function findFreshEntry(entityID: string): Promise<RepositoryEntity
 /** Searched or filtered. */
 export const isNarrowed = (query: object) => Object.keys(query).some((name) => name.startsWith('q'));
 
-/** Shows a new entry in the lists of its folder. Those that are narrowed down are asked for again. */
-export function addListed(entity: RepositoryEntity, parentID: string): void {
+/**
+ * Shows new entries in the lists of their folder. Those that are narrowed down are asked for again, and all when the server
+ * hasn't said what is new.
+ */
+export function addListed(entities: readonly RepositoryEntity[], parentID: string): void {
   for (const [queryKey, list] of queryClient.getQueriesData<Pages>({ queryKey: [ITEMS] })) {
     const query = queryKey[1] as Omit<RepositoryQuery, 'page'>;
     const isShown = parentID ? query.parentID === parentID : query.list === RepositoryListEnum.MY_FILES;
     const [first, ...others] = list?.pages ?? [];
     if (!list || !first || !isShown) continue;
     // An answer that is on its way may not know of it yet.
-    if (isNarrowed(query) || queryClient.isFetching({ queryKey, exact: true }) > 0) {
+    if (entities.length === 0 || isNarrowed(query) || queryClient.isFetching({ queryKey, exact: true }) > 0) {
       void restartPages(queryKey);
       continue;
     }
-    const { docs = [], folders = [] } = first;
-    const changed = entity.kind === Kind.FOLDER ? { folders: [entity, ...folders] } : { docs: [entity, ...docs] };
-    queryClient.setQueryData<Pages>(queryKey, { ...list, pages: [{ ...first, ...changed }, ...others] });
+    const isFolder = ({ kind }: RepositoryEntity) => kind === Kind.FOLDER;
+    const docs = [...entities.filter((entity) => !isFolder(entity)), ...(first.docs ?? [])];
+    const folders = [...entities.filter(isFolder), ...(first.folders ?? [])];
+    queryClient.setQueryData<Pages>(queryKey, { ...list, pages: [{ ...first, docs, folders }, ...others] });
   }
 }
 

@@ -6,13 +6,20 @@ import { RefusalError } from '@/services/api/refusal-error';
 import { withRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
 import { type SendableFile } from '@/services/files/upload-attachment';
-import { queryStringify } from '@/services/text';
 
 export const FILE_REPO_API_URL = '/v1.0/file-repo';
 
+/** A list repeats its name. */
+const toQuery = (query: object) =>
+  Object.entries(query)
+    .flatMap(([name, value]: [string, unknown]) =>
+      [value].flat().map((one) => `${name}=${encodeURIComponent(String(one))}`),
+    )
+    .join('&');
+
 export const repositoryEndpoint = {
   BASE_URL: FILE_REPO_API_URL,
-  GET_REPOSITORY_ITEMS: (query: object) => `${FILE_REPO_API_URL}?${queryStringify(query)}`,
+  GET_REPOSITORY_ITEMS: (query: object) => `${FILE_REPO_API_URL}?${toQuery(query)}`,
   GET_REPOSITORY_FOLDER_LIST: `${FILE_REPO_API_URL}/folders`,
   CREATE_REPOSITORY_USER: `${FILE_REPO_API_URL}/user`,
   DOWNLOAD: `${FILE_REPO_API_URL}/download`,
@@ -43,7 +50,7 @@ export interface RepositoryEntity {
 
 /** Part of a list that is grouped by days. */
 export interface RepositoryDateGroup {
-  date: string;
+  date?: string;
   entities: RepositoryEntity[];
 }
 
@@ -94,14 +101,14 @@ export interface PersonalUsage {
 
 /** Each refusal is thrown with the server's reason. */
 export class RepositoryRepository {
-  /** The server makes a person's account only when it is asked to. Until then it refuses each list. */
+  /** The server makes a person's account only when it is asked to. Until then it answers no list, with whatever status. */
   async getRepositoryItems(query: RepositoryQuery): Promise<RepositoryItemsPage> {
     const path = repositoryEndpoint.GET_REPOSITORY_ITEMS(query);
     const ask = async () => dataOf(await apiClient.client.get<RepositoryItemsPage>(path)) ?? {};
     try {
       return await ask();
     } catch (error) {
-      if (!(error instanceof RefusalError)) throw error;
+      if (!(error instanceof RefusalError || error instanceof ServerError)) throw error;
     }
     dataOf(await apiClient.client.post(repositoryEndpoint.CREATE_REPOSITORY_USER));
     return ask();

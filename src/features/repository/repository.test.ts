@@ -29,6 +29,11 @@ test('folders come first, each entry once, and a day that goes on over two pages
   expect(toRows(grouped)).toMatchObject([
     ...[{ date: '2026-03-04' }, { entityID: 'a' }, { date: '2026-03-03' }, { entityID: 'b' }, { entityID: 'c' }],
   ]);
+  // An empty heading says that the day isn't known.
+  expect(toRows([...grouped, { docs: [{ entities: [file('d')] }] }]).slice(-2)).toMatchObject([
+    { date: '' },
+    { entityID: 'd' },
+  ]);
 });
 
 test('a change meets the entry that was sent, wherever it has moved, and an empty day has no heading', () => {
@@ -50,16 +55,28 @@ test('a change meets the entry that was sent, wherever it has moved, and an empt
   ]);
 });
 
-test('an account is made only after a refusal, and once', async () => {
+test('a filter with several values repeats its name', async () => {
+  const get = jest.spyOn(apiClient.client, 'get').mockResolvedValueOnce({ ok: true, data: {} } as never);
+  const order = { list: 'myFiles', page: 1, sortBy: 'name', sortType: 'asc' } as const;
+  await repositoryRepository.getRepositoryItems({ ...order, qFileType: ['image', 'video'], qUser: ['a&b'] });
+  expect(get).toHaveBeenCalledWith(
+    '/v1.0/file-repo?list=myFiles&page=1&sortBy=name&sortType=asc&qFileType=image&qFileType=video&qUser=a%26b',
+  );
+});
+
+test.each([403, 404, 500])('an account is made only after a refusal, with %i too, and once', async (status) => {
   const get = jest.spyOn(apiClient.client, 'get');
-  const post = jest.spyOn(apiClient.client, 'post').mockResolvedValue({ ok: true, data: {} } as never);
+  const post = jest
+    .spyOn(apiClient.client, 'post')
+    .mockReset()
+    .mockResolvedValue({ ok: true, data: {} } as never);
   const query = { list: 'myFiles', page: 1, sortBy: 'name', sortType: 'asc' } as const;
 
   get.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
   await expect(repositoryRepository.getRepositoryItems(query)).rejects.toThrow(NoAnswerError);
   expect(post).not.toHaveBeenCalled();
 
-  const refused = { ok: false, problem: 'CLIENT_ERROR', status: 403, data: { message: 'No account' } } as never;
+  const refused = { ok: false, problem: 'CLIENT_ERROR', status, data: { message: 'No account' } } as never;
   get.mockResolvedValueOnce(refused).mockResolvedValueOnce({ ok: true, data: { data: { page: 1 } } } as never);
   expect(await repositoryRepository.getRepositoryItems(query)).toEqual({ page: 1 });
   expect(post).toHaveBeenCalledTimes(1);

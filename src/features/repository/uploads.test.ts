@@ -80,6 +80,14 @@ test('a file that has arrived stands in the list of its folder alone, and its co
   expect(await files.exists(path)).toBe(false);
 });
 
+test('a folder is asked for again when the server has taken a file and says nothing of it', async () => {
+  const queryKey = repositoryQueryKey.GET_REPOSITORY_ITEMS({ list: 'myFiles', sortBy: 'name', sortType: 'asc' });
+  queryClient.setQueryData(queryKey, { pages: [{ docs: [] }], pageParams: [1] });
+  create.mockResolvedValueOnce([]);
+  expect(await upload(await pick('plan.pdf'))).toBe('plan.pdf');
+  expect(queryClient.getQueryState(queryKey)?.isInvalidated).toBe(true);
+});
+
 test('"Retry" begins anew, but a file of which only the last answer was lost is never made twice', async () => {
   const id = await pick('plan.pdf');
   send.mockRejectedValueOnce(new Error('Refused'));

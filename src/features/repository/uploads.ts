@@ -22,7 +22,7 @@ import { useToastController } from '@/ui';
 import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 import { addListed } from './repository-queries';
-import { type RepositoryEntity, repositoryRepository } from './repository-repository';
+import { repositoryRepository } from './repository-repository';
 import { trimFileStr } from './trim-names';
 
 /** A file on its way into a folder. */
@@ -77,8 +77,7 @@ export async function findLostUploads(): Promise<void> {
     if (!file) return [];
     try {
       if (!arrivedAs) return [{ id, name: file.name }];
-      const entries = await repositoryRepository.createFile(file, arrivedAs, parentID ?? '');
-      entries.forEach((entry) => addListed(entry, parentID ?? ''));
+      addListed(await repositoryRepository.createFile(file, arrivedAs, parentID ?? ''), parentID ?? '');
       unfinished.remove(id);
       return [];
     } catch (error) {
@@ -128,8 +127,8 @@ async function send({ id, file, parentID, arrivedAs }: RepositoryUpload, session
   return persevere(() => repositoryRepository.createFile(file, reference, parentID), session);
 }
 
-/** Gives the new entries, or nothing when the session ended meanwhile. */
-export async function upload(id: string): Promise<RepositoryEntity[] | undefined> {
+/** Gives the file's name there, or nothing when the session ended meanwhile. */
+export async function upload(id: string): Promise<string | undefined> {
   const session = authStateRepository.getAbortSignal();
   change(id, { hasFailed: false, progress: undefined });
   const started = find(id);
@@ -137,10 +136,10 @@ export async function upload(id: string): Promise<RepositoryEntity[] | undefined
   try {
     const entries = await send(started, session);
     if (session.aborted) return;
-    entries.forEach((entry) => addListed(entry, started.parentID));
+    addListed(entries, started.parentID);
     remove([id]);
     void deleteAttachmentByURI(started.file.path);
-    return entries;
+    return entries[0]?.name ?? started.file.name;
   } catch (error) {
     if (session.aborted) return void deleteAttachmentByURI(started.file.path);
     // A refusal means that the server doesn't have the pieces, whatever it said before.
@@ -227,8 +226,8 @@ export function useRepositoryUpload() {
 
   const send = async (id: string) => {
     try {
-      const entries = await upload(id);
-      entries?.forEach(({ name }) => toast.show(LL.inventory.uploadComplete(), { message: trimFileStr(name, 30) }));
+      const name = await upload(id);
+      if (name !== undefined) toast.show(LL.inventory.uploadComplete(), { message: trimFileStr(name, 30) });
     } catch (error) {
       observabilitySentry.logError(error);
       toast.show(texts.uploadFailed(), { message: failureReason(error), preset: 'error' });

@@ -11,13 +11,12 @@ import { useEmailForm } from './use-email-form';
 export const isActivationSuccessVisibleAtom = atom(false);
 
 export function useActivateAccountMutation() {
-  const { tryAgainLater } = useI18nContext().LL.auth.login.error;
   const setIsSuccessVisible = useSetAtom(isActivationSuccessVisibleAtom);
   return useMutation({
     mutationFn: authUsecase.activateAccount,
     // Without a network it fails and says so, instead of waiting for one.
     networkMode: 'always',
-    meta: { errorMessage: 'Failed to activate account.', errorAdvice: tryAgainLater() },
+    meta: { errorMessage: 'Failed to activate account.' },
     onSuccess: () => setIsSuccessVisible(true),
   });
 }

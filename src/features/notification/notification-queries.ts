@@ -2,7 +2,6 @@ import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 
 import { type ValueOf } from '@/domain/value-of';
-import { useI18nContext } from '@/i18n/i18n-context';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { pathSegment } from '@/services/api/path-segment';
@@ -89,9 +88,7 @@ export function useNotificationsQuery() {
 }
 
 export function useUpdateNotificationAsRead() {
-  const { LL } = useI18nContext();
   return useMutation({
-    meta: { errorAdvice: LL.auth.login.error.tryAgainLater() },
     async mutationFn(eventId: string) {
       dataOf(await apiClient.client.put(notificationsEndpoint.PUT_NOTIFICATIONS_EVENTS_AS_READ(eventId)));
     },

@@ -10,6 +10,7 @@ import { teamQueries } from '@/audits/team/team-queries';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { findSection } from '@/audits/team/team-sections';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
+import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { returnTo } from '@/services/navigation/open-screen';
@@ -83,11 +84,13 @@ export function useAnsweringLife() {
 
 /** The last save of a screen. The person is somewhere else by then, and is told when it fails. */
 function useLeave() {
+  const { LL } = useI18nContext();
   const report = useOpenReport();
   const { id: reportId } = report;
   const { mutate } = useMutation({
     mutationKey: reportMutationKey.REPORT_FORM_ON_BACK_PRESS({ reportId }),
     networkMode: 'always',
+    meta: { errorAdvice: LL.errors.keptForLater() },
     // Who has just read that somebody else has the section needn't read it again.
     mutationFn: async () => !report.getStored()?.phoneTimes?.isLost && report.send(),
     onSuccess: () => {

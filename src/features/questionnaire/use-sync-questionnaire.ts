@@ -15,7 +15,7 @@ export function useSyncQuestionnaire() {
   const { uploadAttachments } = useUploadQuestionnaireAttachments();
   return useMutation({
     networkMode: 'always',
-    meta: { errorMessage: LL.errors.syncFailed() },
+    meta: { errorMessage: LL.errors.syncFailed(), errorAdvice: LL.errors.keptForLater() },
     mutationFn: () =>
       report.during(async () => {
         if (!report.isOnPhone()) throw new Error(LL.questionnaire.error.reportNotLoaded());

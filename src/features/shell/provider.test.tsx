@@ -74,11 +74,11 @@ test('offline mode ends once the network state is known, and a failed change is 
   expect(screen.getByText('Failed to save')).toBeOnTheScreen();
   expect(screen.getByText('No such site')).toBeOnTheScreen();
 
-  // A server that says nothing of use: the person reads what became of their work.
+  // A server that says nothing of use: the person reads what to do.
   const renewal = new Error('Token renewal failed', { cause: new ServerError(502, undefined) });
   for (const error of [new ServerError(500, 'Internal Server Error'), renewal]) {
     await fail(error);
-    expect(screen.getByText(/^What you entered stays on this device/)).toBeOnTheScreen();
+    expect(screen.getByText('Please try again later.')).toBeOnTheScreen();
     await fail(new ServerError(503, 'Closed until noon'));
     expect(screen.getByText('Closed until noon')).toBeOnTheScreen();
   }

@@ -26,9 +26,14 @@ const isUnexplained = (error: unknown) =>
     (each) => ((each instanceof ServerError || each instanceof RefusalError) && !each.isExplained) || isOfCheck(each),
   );
 
+/** A fault of the program's own, in words of the engine. */
+const isOwnFault = (error: unknown) =>
+  [TypeError, RangeError, ReferenceError, SyntaxError].some((kind) => error instanceof kind);
+
 /** Why a change failed, as people may read it. */
 export function failureReason(error: unknown): string | undefined {
   if (isUnexplained(error)) return currentLL().errors.serverTrouble();
+  if (isOwnFault(error)) return currentLL().schedule.schedule.errors.unexpectedError();
   if (error instanceof PickError) return currentLL().errors.notOpened();
   if (error instanceof HeldRequestError) return currentLL().errors.checkInternetConnection();
   // A request without a session fails with the reply itself.
@@ -47,7 +52,7 @@ export function failureToast(
   if (meta?.skipGlobalError || withCause(error).some((each) => each instanceof SessionExpiredError)) return undefined;
   const reason = failureReason(error);
   if (isUnexplained(error)) {
-    const advice = meta?.errorAdvice ?? currentLL().errors.keptForLater();
+    const advice = meta?.errorAdvice ?? currentLL().auth.login.error.tryAgainLater();
     return { title: meta?.errorMessage ?? reason!, message: advice };
   }
   const message = meta?.errorMessage ? reason : undefined;

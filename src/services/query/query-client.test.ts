@@ -4,6 +4,12 @@ import { SessionExpiredError } from '@/services/api/session-expired-error';
 import { failureToast, onMutationFailure } from './mutation-failure';
 import { queryClient } from './query-client';
 
+jest.mock('@/i18n/i18n-context', () => {
+  const { createAccessor } = jest.requireActual('@/i18n/accessor');
+  const { default: english } = jest.requireActual('@/i18n/en');
+  return { currentLL: () => createAccessor(english) };
+});
+
 afterAll(() => queryClient.clear());
 
 test.each([
@@ -29,6 +35,11 @@ test.each([
     { title: 'Failed to upload attachment', message: 'No room' },
   ],
   [coded, undefined, { title: 'Wrong password.' }],
+  [
+    new TypeError("Cannot read properties of undefined (reading 'map')"),
+    { errorMessage: 'Not saved' },
+    { title: 'Not saved', message: 'Something went wrong. Please try again later' },
+  ],
   [{ ok: false, status: 401, data: { message: 'Sign in first' } }, undefined, { title: 'Sign in first' }],
   [
     new RefusalError('Failed: CLIENT_ERROR', false),

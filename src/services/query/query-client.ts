@@ -13,7 +13,7 @@ declare module '@tanstack/react-query' {
       skipGlobalError?: boolean;
       /** Says what failed; the reason stands below it. */
       errorMessage?: string;
-      /** Stands below it when the server gives no reason. By default, that the work stays on the phone. */
+      /** Stands below it when the server gives no reason. By default, to try again later. */
       errorAdvice?: string;
     };
   }

@@ -66,7 +66,10 @@ function Composer({
   const [{ isUnfinished }] = useUploadFileAttachment(draft);
   const { data: users } = useOverAllUsersQuery();
   const candidates = useMemo(
-    () => (users ?? []).map(({ userID, displayName }) => ({ id: userID, name: displayName })),
+    () =>
+      (users ?? [])
+        .map(({ userID, displayName, email }) => ({ id: userID, name: displayName || email || '' }))
+        .filter(({ name }) => name),
     [users],
   );
   return (

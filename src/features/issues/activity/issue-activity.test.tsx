@@ -217,6 +217,29 @@ test('a reaction that arrived without an answer is no failure', async () => {
   expect(screen.getByRole('button', { name: /^👍 1/ })).toBeOnTheScreen();
 });
 
+test('reactions come as a list, a list with gaps or a record, and all of them count', async () => {
+  const [bo, cem] = ['bo', 'cem'].map((userID) => ({ userID, userName: userID }));
+  const reactions = { like: { 1: bo, 4: cem }, fire: [null, bo], clap: [], updatedAt: '2026-03-04T03:00:00Z' };
+  const comment = { messageType: 'comment', message: 'Here', createdAt: '2026-03-04T03:00:00Z', issueId: '1' };
+  mockStream.messages = { a: { ...comment, reactions } };
+  await open();
+  await press('Comments');
+  expect(screen.getByRole('button', { name: /^🔥 1/ })).toBeOnTheScreen();
+  await press(/^👍 2/);
+  const like = [bo, cem, { userID: 'ana', userName: 'Ana' }];
+  expect(put.mock.calls[0]![1]).toMatchObject({ reactions: { ...reactions, like, fire: [bo] } });
+});
+
+test('a colleague without a name is mentioned by address, or not at all', async () => {
+  get.mockImplementation(async (path) =>
+    ok(path.includes('/issues/') ? issue : [{ userID: 'bo', email: 'bo@demo.test' }, { userID: 'cem' }]),
+  );
+  await write('@');
+  fireEvent(field(), 'selectionChange', { nativeEvent: { selection: { start: 1, end: 1 } } });
+  await wait();
+  expect(screen.getByText('bo@demo.test')).toBeOnTheScreen();
+});
+
 test('after a restart, a comment that had arrived is known', async () => {
   await write('The gate');
   loseReply();

@@ -55,8 +55,7 @@ function useReact({ key, issueId, reactions }: StreamedMessage) {
     mutationFn: (name: ReactionName) => {
       const { organizationID } = user!;
       const changed = toggleReaction(reactions, name, user!);
-      const isOwnIn = (all: Reactions = {}) =>
-        Object.values(all[name] ?? []).some((reaction) => isReactionOf(user!, reaction));
+      const isOwnIn = (all: Reactions = {}) => all[name]?.some((reaction) => isReactionOf(user!, reaction)) === true;
       return confirmed(
         () => issueRepository.updateIssueMessage({ issueId, messageKey: key, reactions: changed }),
         async () => {

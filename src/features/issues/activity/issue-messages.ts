@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 
 import { type Issue } from '@/domain/issue';
 import { type IssueMessage } from '@/domain/issue-message';
+import { reactionNames, type Reactions } from '@/domain/message-reactions';
 import { issueQueryKey, lookAgain } from '@/features/issues/data/issue-cache';
 import { within } from '@/services/api/patience';
 import { filteredErrors } from '@/services/error-reports/filtered-errors';
@@ -21,9 +22,21 @@ const streamKey = (path: string) => ['issue-messages', path] as const;
 
 const pathOf = (organizationID: string, issueID: string) => `issueMessage/${organizationID}/${issueID}`;
 
+/** The database gives a list with gaps as a record, or with `null` in them. */
+const withoutGaps = <Item>(list: readonly Item[] | undefined): Item[] =>
+  Object.values(list ?? {}).filter((item) => item !== null && item !== undefined);
+
+function readReactions(reactions: Reactions): Reactions {
+  const given = reactionNames.filter((name) => name in reactions);
+  return { ...reactions, ...Object.fromEntries(given.map((name) => [name, withoutGaps(reactions[name])])) };
+}
+
 function readSnapshot(snapshot: DataSnapshot): StreamedMessage[] {
   const messages: StreamedMessage[] = [];
-  snapshot.forEach((child) => void messages.push({ ...child.val(), key: child.key }));
+  snapshot.forEach((child) => {
+    const { reactions = {}, ...message }: IssueMessage = child.val();
+    messages.push({ ...message, reactions: readReactions(reactions), key: child.key });
+  });
   return messages;
 }
 
@@ -124,10 +137,9 @@ export function useMessageCount(issueID: string, userID: string | undefined): nu
 
 /** Where the files of a message lie. Older messages have them in three lists. */
 export function getAttachments({ attachments, photos, videos, documents }: IssueMessage): string[] {
-  // The database gives a list with gaps as a record.
-  const [all, ...kinds] = [attachments, photos, videos, documents].map((list) => Object.values(list ?? {}));
+  const [all, ...kinds] = [attachments, photos, videos, documents].map(withoutGaps);
   return (all!.length > 0 ? all! : kinds.flat()).flatMap((entry) => {
-    const path = typeof entry === 'string' ? entry : (entry as { path?: unknown } | null)?.path;
+    const path = typeof entry === 'string' ? entry : (entry as { path?: unknown }).path;
     return typeof path === 'string' && path ? [toStoragePath(path)] : [];
   });
 }

@@ -30,7 +30,7 @@ export function MessageHeader({ message }: { message: IssueMessage }) {
       <Text numberOfLines={1} style={styles.name}>
         {isSystem ? 'Tavelo' : createdByName || LL.issue.issues.issueActivity.unknownUser()}
       </Text>
-      <Text style={styles.time}>{dayjs(createdAt).format('DD MMM YY, HH:mm')}</Text>
+      {!!createdAt && <Text style={styles.time}>{dayjs(createdAt).format('DD MMM YY, HH:mm')}</Text>}
     </View>
   );
 }

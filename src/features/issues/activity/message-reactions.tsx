@@ -55,7 +55,7 @@ export function IssueReactionList({ reactions, onSelect }: Props) {
   return (
     <>
       {reactionNames.map((name) => {
-        const list = listOf(reactions, name);
+        const list = reactions[name] ?? [];
         if (list.length === 0) return null;
         const isOwn = !!user && list.some((reaction) => isReactionOf(user, reaction));
         const label = `${reactionEmojis[name]} ${list.length}`;
@@ -74,14 +74,11 @@ export function IssueReactionList({ reactions, onSelect }: Props) {
         );
       })}
       {shown && (
-        <IssueReactionListSheet name={shown} users={listOf(reactions, shown)} onClose={() => setShown(undefined)} />
+        <IssueReactionListSheet name={shown} users={reactions[shown] ?? []} onClose={() => setShown(undefined)} />
       )}
     </>
   );
 }
-
-/** The database gives a list with gaps as a record. */
-const listOf = (reactions: Reactions, name: ReactionName): MessageReaction[] => Object.values(reactions[name] ?? []);
 
 function IssueReactionListSheet({
   name,

@@ -131,18 +131,38 @@ test.each<[string, IssueApprovalDetails, (string | RegExp)[], (string | RegExp)[
   for (const name of free) expect(screen.getByRole('button', { name })).toBeEnabled();
 });
 
-test('without an answer about the request everything stays locked, and can be tried again', async () => {
+test('where the request for approval can not be read nothing is locked, and a new one can be sent', async () => {
   const answer = get.getMockImplementation()!;
   get.mockImplementation(async (path, ...rest) =>
     path.includes('issueApproval') ? refused('Being rebuilt') : answer(path, ...rest),
   );
   await open(details);
-  for (const name of [...locked, ...dates]) expect(screen.getByRole('button', { name })).toBeDisabled();
-  expect(screen.queryByRole('button', { name: 'Request for Approval' })).toBeNull();
+  for (const name of [...locked, ...dates]) expect(screen.getByRole('button', { name })).toBeEnabled();
+  enter();
+  await press('Request for Approval');
+  await wait();
+  await press('Submit');
+  await wait();
+  expect(bodies(post)).toEqual([sentRequest]);
+  expect(bodies(put)).toMatchObject([{ status: 'in-review' }]);
   get.mockImplementation(answer);
+  approval = request;
   await press('Retry');
   await wait();
-  expect(screen.getByRole('button', { name: 'Request for Approval' })).toBeEnabled();
+  expect(screen.getByText('Reviewers (4)')).toBeOnTheScreen();
+});
+
+test.each<[string, object]>([
+  ['a new status', { status: 'paused', approvers: [{ userID: 'ben', status: 'away' }] }],
+  ['a reviewer without a status', { groupedApprovers: [{ userID: 'ben', approverName: 'Ben' }] }],
+  ['no reviewers', { approvers: null, groupedApprovers: null }],
+  ['no words at all', { status: null, approvalType: null }],
+])('a request with %s costs no more than its place', async (_, fields) => {
+  approval = { ...request, ...fields };
+  await open(details);
+  expect(screen.getByText(/^Reviewers/)).toBeOnTheScreen();
+  expect(screen.getByText('Date Created')).toBeOnTheScreen();
+  expect(screen.queryByText(/null|undefined/)).toBeNull();
 });
 
 test('of two quick removals each takes out whom it was meant for', async () => {
@@ -240,6 +260,20 @@ test.each([
   expect(bodies(put)).toMatchObject([{ status: 'in-review' }, { status: 'in-progress' }]);
   expect(screen.getByText('Issue has been approved!')).toBeOnTheScreen();
   expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+});
+
+test('the issue follows an answer whose reply has no status', async () => {
+  approval = { ...request, approvers: [{ userID: 'ana', isCurrentApprover: true, ...pending }] };
+  await open(details);
+  patch.mockImplementation(async () => {
+    approval = answered;
+    return ok();
+  });
+  await press('Approve');
+  await wait();
+  await press('Submit');
+  await wait();
+  expect(bodies(put)).toMatchObject([{ status: 'in-review' }, { status: 'in-progress' }]);
 });
 
 test('where a colleague has answered for the department, nobody else claims it', async () => {

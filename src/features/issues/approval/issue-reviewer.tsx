@@ -13,6 +13,7 @@ import {
   toReviewerEntry,
   withoutReviewers,
 } from '@/features/issues/data/issue-approval';
+import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE, ROUTE_NAME } from '@/services/navigation/routes';
@@ -28,6 +29,9 @@ const looks = {
   [PENDING]: { chip: ChipColor.YELLOW, tone: 'indicatoryellow' },
   [REJECTED]: { chip: ChipColor.RED, tone: 'indicatorred' },
 } as const;
+
+/** None for a status that is missing or new. */
+const lookOf = (status: IssueApprovalStatus | undefined) => status && (looks as Partial<typeof looks>)[status];
 
 /** Milliseconds for which the legend stays. */
 const LEGEND = 2_000;
@@ -50,7 +54,7 @@ export function IssueReviewer({ issueID, approval }: Props) {
     select: ({ state }) => state.variables as IssueReviewerEntry,
   });
   const { status, approvalType, requesterID, groupedApprovers = [] } = approval;
-  if (!status) return null;
+  if (!status && !approval._id) return null;
 
   const reviewers = groupedApprovers.filter((one) => withoutReviewers([toReviewerEntry(one)], leaving).length > 0);
   // What a settled request says stays as it was.
@@ -79,16 +83,16 @@ export function IssueReviewer({ issueID, approval }: Props) {
         )}
       </XStack>
       <Text caption>
-        {approvalType && issueReview[approvalType]()} •{' '}
-        <Text caption bold color={`$${looks[status].tone}`}>
-          {issueReview[status]()}
+        {textForCode(issueReview, approvalType)} •{' '}
+        <Text caption bold color={`$${lookOf(status)?.tone ?? 'neutralGray600'}`}>
+          {textForCode(issueReview, status)}
         </Text>
       </Text>
       <MultiChipField
         list={reviewers.map((one, position) => ({
           id: String(position),
           title: one.approverName ?? one.departmentName ?? '',
-          color: looks[one.status].chip,
+          color: lookOf(one.status)?.chip,
         }))}
         showNumber={approvalType === IssueApprovalType.SEQUENTIAL}
         showClearIcon={isOwn && reviewers.length > 1}

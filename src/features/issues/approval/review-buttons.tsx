@@ -90,7 +90,7 @@ function useOpenStep(issue: Issue, approval: IssueApprovalDetails, onAnswered: (
   }, [isTaken, isBusy, request, answer, endRequest, endAnswer, endCancellation]);
 }
 
-function RequestButton({ issue: { issueID, status } }: { issue: Issue }) {
+export function RequestButton({ issue: { issueID, status } }: { issue: Issue }) {
   const texts = useI18nContext().LL.issue.issues.issueReview;
   const { push } = useRouter();
   const { runWithConnectivityCheck } = useConnectivity();

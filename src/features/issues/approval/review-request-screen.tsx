@@ -17,6 +17,7 @@ import {
 import { useGetIssueApprovalDetails, useIssueQuery } from '@/features/issues/data/issue-queries';
 import { ChoiceField } from '@/features/issues/fields/choice-field';
 import { Field, TextField } from '@/features/issues/fields/field';
+import { textForCode } from '@/i18n/accessor';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { getUploadList } from '@/services/files/upload-list';
@@ -30,6 +31,7 @@ import { Button, Screen, ScreenHeader, ScrollView, Spinner, TextArea, XStack, YS
 
 import { approvalDrafts, clearRequestDraft, clearSentRequest, requestDraftOf, toRequest } from './approval-draft';
 import { IssueReviewerSelector } from './reviewer-field';
+import { useApprovalLocks } from './use-approval-locks';
 
 const parameter = (value: string | string[] | undefined) => [value ?? ''].flat()[0] ?? '';
 
@@ -140,8 +142,7 @@ const returnToIssue = (issueID: string) => returnTo({ pathname: ROUTE[ROUTE_NAME
 
 function RequestForIssue({ issueID }: { issueID: string }) {
   const { issue, query: issueQuery } = useIssueQuery(issueID);
-  const approvalQuery = useGetIssueApprovalDetails(issueID);
-  const { data: approval } = approvalQuery;
+  const { approval, isUnreadable, query: approvalQuery } = useApprovalLocks(issueID);
   const { request: sent } = openSteps.useDraft(issueID);
   const { data: user } = useAuthedUser();
   const hasArrived = sent && approval && isOwnRequest(approval, user?.userID);
@@ -154,7 +155,7 @@ function RequestForIssue({ issueID }: { issueID: string }) {
   const state = useListState(query);
   return (
     <RequestPage>
-      {issue && approval && !hasArrived ? (
+      {issue && (approval || isUnreadable) && !hasArrived ? (
         <OpenRequest issue={issue} />
       ) : (
         <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />
@@ -256,7 +257,7 @@ function ReviewerChange({ issueID, approval }: { issueID: string; approval: Issu
       onSubmit={runWithConnectivityCheck(() => mutate(approvers, { onSuccess: () => leaveInFront(leave) }))}
       onCancel={leave}
     >
-      <TextField label={texts.approvalType()}>{approvalType ? texts[approvalType]() : '-'}</TextField>
+      <TextField label={texts.approvalType()}>{textForCode(texts, approvalType) || '-'}</TextField>
       <IssueReviewerSelector
         approvalType={approvalType}
         approvers={approvers}

@@ -16,8 +16,8 @@ import {
   findOwnAnswer,
   getRequestedStatus,
   type IssueApprovalDetails,
-  IssueApprovalStatus,
   type IssueReviewerEntry,
+  isDecided,
   isOwnRequest,
   isSameRequest,
   isSameReviewer,
@@ -109,12 +109,14 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: (request: App
       if (!step.isEarlier) onSent(request);
     },
     onError: lookAgain(issueID),
+    meta: { errorAdvice: LL.errors.keptForLater() },
   });
 }
 
 /** The comment may mention people, who become members. */
 export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: ApprovalAnswer) => void) {
-  const texts = useI18nContext().LL.issue.issues.issueReview;
+  const { LL } = useI18nContext();
+  const texts = LL.issue.issues.issueReview;
   const end = useStepEnd(issue);
   const addMentioned = useAddMentioned(issue);
   const { issueID } = issue;
@@ -129,15 +131,16 @@ export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: Approv
         async () => {
           const comments = replaceUserIds(answer.comments);
           const request = await issueRepository.approveRejectIssue({ ...answer, issueID, comments });
-          return { status: request?.status, given: answer.status };
+          // The issue's status follows that of the request.
+          const { status } = request?.status ? request : await issueRepository.getIssueApprovalDetails(issueID);
+          return { status, given: answer.status };
         },
         ({ status, ...present }, mayBeOwn) => {
           const given = findOwnAnswer(present, answer, authStateRepository.getUserId());
           return given && (!answer.departmentID || mayBeOwn) ? { status, given } : undefined;
         },
       );
-      const isSettled = reply.status !== undefined && reply.status !== IssueApprovalStatus.PENDING;
-      const statuses = isSettled ? [IssueStatusEnum.IN_REVIEW, IssueStatusEnum.IN_PROGRESS] : [];
+      const statuses = isDecided(reply.status) ? [IssueStatusEnum.IN_REVIEW, IssueStatusEnum.IN_PROGRESS] : [];
       return { ...(await follow({ issueID }, statuses)), given: reply.given };
     },
     onSuccess: (step, answer) => {
@@ -150,6 +153,7 @@ export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: Approv
       onSent(answer);
     },
     onError: lookAgain(issueID),
+    meta: { errorAdvice: LL.errors.keptForLater() },
   });
 }
 

@@ -38,7 +38,12 @@ export async function sendOnce<Reply>(
 ): Promise<Reply> {
   const look = async (mayBeOwn: boolean) => findReply(await issueRepository.getIssueApprovalDetails(issueID), mayBeOwn);
   const isRepeated = toText(step) === toText(openSteps.get(issueID));
-  const earlier = isRepeated && (await look(true));
+  const earlier =
+    isRepeated &&
+    (await look(true).catch((error: unknown) => {
+      if (error instanceof NoAnswerError) throw error;
+      // Where the request can't be read, the server has the last word.
+    }));
   if (earlier) return earlier;
   openSteps.change(issueID, { ...noStep, ...step });
   try {

@@ -5,6 +5,10 @@ import { type ValueOf } from '@/domain/value-of';
 export const IssueApprovalStatus = { APPROVED: 'approved', PENDING: 'pending', REJECTED: 'rejected' } as const;
 export type IssueApprovalStatus = ValueOf<typeof IssueApprovalStatus>;
 
+/** Of a request or an answer. A server may say nothing about it, or something new. */
+export const isDecided = (status: IssueApprovalStatus | undefined) =>
+  status === IssueApprovalStatus.APPROVED || status === IssueApprovalStatus.REJECTED;
+
 /** Who has to approve. The dictionary names them by their values. */
 export const IssueApprovalType = {
   /** All, one after the other. */
@@ -38,8 +42,8 @@ export interface ApprovalRequest {
 interface Approver {
   userID: string;
   departmentID?: string;
-  status: IssueApprovalStatus;
-  isCurrentApprover: boolean;
+  status?: IssueApprovalStatus;
+  isCurrentApprover?: boolean;
 }
 
 /** A reviewer as chosen. */
@@ -48,7 +52,7 @@ interface GroupedApprover {
   approverName?: string;
   departmentID?: string;
   departmentName?: string;
-  status: IssueApprovalStatus;
+  status?: IssueApprovalStatus;
 }
 
 /** The last request for an issue. An issue without one has an empty record. */
@@ -70,7 +74,7 @@ export const reviewersOf = ({ groupedApprovers = [] }: IssueApprovalDetails) => 
 
 /** The person's entry whose turn it is. There may be others, for a department. */
 export const findOwnTurn = ({ approvers = [] }: IssueApprovalDetails, userID: string | undefined) =>
-  approvers.find((one) => one.userID === userID && one.isCurrentApprover && one.status === IssueApprovalStatus.PENDING);
+  approvers.find((one) => one.userID === userID && one.isCurrentApprover && !isDecided(one.status));
 
 /** What the server has already from this person, or from the department for which they answer. */
 export function findOwnAnswer(
@@ -80,7 +84,7 @@ export function findOwnAnswer(
 ) {
   if (_id !== requestID) return undefined;
   const own = approvers.find((one) => one.userID === userID && (one.departmentID ?? '') === departmentID);
-  return own?.status === IssueApprovalStatus.PENDING ? undefined : own?.status;
+  return isDecided(own?.status) ? own?.status : undefined;
 }
 
 /** Whether the issue waits for what this person has asked for. */

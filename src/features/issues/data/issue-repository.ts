@@ -123,9 +123,15 @@ export class IssueRepository {
     return issue;
   }
 
-  /** What is thrown says `otherwise` when the server gives no reason. */
-  async createIssue(body: Omit<NewIssue, 'approval'> & Record<string, unknown>, otherwise: string, requestID: string) {
-    dataOf(await apiClient.client.post(issueEndpoint.CREATE_ISSUE, body, withRequestID(requestID)), otherwise);
+  /** What is thrown says `lack` when the server finds a fault in the issue and doesn't say which. */
+  async createIssue(
+    body: Omit<NewIssue, 'approval'> & Record<string, unknown>,
+    lack: string | undefined,
+    requestID: string,
+  ) {
+    const reply = await apiClient.client.post(issueEndpoint.CREATE_ISSUE, body, withRequestID(requestID));
+    const isFaulty = reply.status === 400 || reply.status === 422;
+    dataOf(reply, isFaulty ? lack : undefined);
   }
 
   async updateIssue(body: { data: IssueFields & Notifying; issueIDs: string[] }, request: CallOptions) {

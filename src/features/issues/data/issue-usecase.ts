@@ -76,7 +76,6 @@ export class IssueUsecase {
   }
 
   createIssue({ approval, ...issue }: NewIssue, requestID: string) {
-    const { errors, issue: texts } = currentLL();
     const body = {
       ...issue,
       createdBy: authStateRepository.getUserId(),
@@ -91,8 +90,8 @@ export class IssueUsecase {
       approvalData: approval ?? { approvers: [], attachments: [], comments: '' },
     };
     // Some organisations set each due date by hand, and their servers don't say so.
-    const otherwise = issue.dueDate ? errors.serverTrouble() : texts.issues.newIssue.dueDateNeeded();
-    return issueRepository.createIssue(body, otherwise, requestID);
+    const lack = issue.dueDate ? undefined : currentLL().issue.issues.newIssue.dueDateNeeded();
+    return issueRepository.createIssue(body, lack, requestID);
   }
 
   /**

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { dayjs } from '@/domain/dates';
 import { ListNotice } from '@/features/filtering/list-notice';
 import { IssueReviewer } from '@/features/issues/approval/issue-reviewer';
-import { IssueReviewButton } from '@/features/issues/approval/review-buttons';
+import { IssueReviewButton, RequestButton } from '@/features/issues/approval/review-buttons';
 import { useApprovalLocks } from '@/features/issues/approval/use-approval-locks';
 import { IssueTypeEnum } from '@/features/issues/data/issue-enums';
 import { FieldPair, TextField } from '@/features/issues/fields/field';
@@ -31,7 +31,13 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
   // Those of generic issues are codes.
   const category = (isGeneric && textForCode(filter, issue.category)) || issue.category?.trim();
   const editor = { issue, changing };
-  const { approval, isStatusLocked, areDatesLocked, query: approvalQuery } = useApprovalLocks(issue.issueID);
+  const {
+    approval,
+    isUnreadable,
+    isStatusLocked,
+    areDatesLocked,
+    query: approvalQuery,
+  } = useApprovalLocks(issue.issueID);
   const approvalState = useListState(approvalQuery);
   useFreshApproval(approvalQuery);
   const [shownFile, setShownFile] = useState<ShownFile>();
@@ -93,7 +99,14 @@ export function IssueDetailTab({ issue, changing }: IssueEditorProps) {
         {approval ? (
           <IssueReviewButton issue={issue} approval={approval} />
         ) : (
-          <ListNotice state={approvalState} error={approvalQuery.error} onRetry={() => void approvalQuery.refetch()} />
+          <>
+            <ListNotice
+              state={approvalState}
+              error={approvalQuery.error}
+              onRetry={() => void approvalQuery.refetch()}
+            />
+            {isUnreadable && <RequestButton issue={issue} />}
+          </>
         )}
         <QuickResolveButton issue={issue} />
       </YStack>

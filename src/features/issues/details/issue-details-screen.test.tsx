@@ -115,6 +115,18 @@ test('one issue never stands in for another', async () => {
   expect(screen.getByText('Loading')).toBeOnTheScreen();
 });
 
+test('an issue is marked as read once a visit, whatever the server says of it afterwards', async () => {
+  const post = jest.spyOn(apiClient.client, 'post').mockResolvedValue(ok());
+  issues[1] = issue('1', { unreadStatus: true });
+  await open('1');
+  for (const unreadStatus of [false, true]) {
+    issues[1] = issue('1', { unreadStatus });
+    void queryClient.refetchQueries();
+    await wait();
+  }
+  expect(post.mock.calls.map(([, body]) => body)).toEqual([{ hasRead: true, issueIDs: ['1'] }]);
+});
+
 test('an issue that could not be fetched says why, and comes with another try', async () => {
   await open('3');
   expect(screen.getByText('Issue not found')).toBeOnTheScreen();

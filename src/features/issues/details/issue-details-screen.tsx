@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { ListNotice } from '@/features/filtering/list-notice';
 import { IssueActivity } from '@/features/issues/activity/issue-activity';
@@ -76,9 +76,15 @@ function IssueTabs(editor: IssueEditorProps) {
   );
 }
 
+/** Once a visit: a server that still says unread would be told again and again. */
 function useMarkAsRead(issueID: string, isUnread = false) {
   const { mutate } = useUpdateReadStatusInvisibe();
-  const markAsRead = useEffectEvent(() => mutate({ issueIDs: [issueID], hasRead: true }));
+  const marked = useRef('');
+  const markAsRead = useEffectEvent(() => {
+    if (marked.current === issueID) return;
+    marked.current = issueID;
+    mutate({ issueIDs: [issueID], hasRead: true });
+  });
   useEffect(() => {
     if (isUnread) markAsRead();
   }, [issueID, isUnread]);

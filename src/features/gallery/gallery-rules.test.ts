@@ -5,7 +5,7 @@ import { type GalleryAttachment, getGalleryThumbnailUrl } from './data/attachmen
 import { getDays } from './data/gallery-params';
 import { joinPages } from './data/gallery-queries';
 import { queryText } from './data/gallery-repository';
-import { failureOf, isBeyondLimits } from './download/gallery-download';
+import { failureOf, isBeyondLimits, requestOf } from './download/gallery-download';
 import { followPicture, getGridRows, type GridRow } from './grid/grid-rows';
 import { getSectionLabel } from './grid/section-label';
 import { countAttachments, type Selection, tickedOf, toggleAttachment, toggleGroup } from './library/selection';
@@ -74,6 +74,11 @@ test('a day that goes on with the next page is one section, and nothing in it co
     2,
     1,
   ]);
+});
+
+test('a ticked day is asked for as this phone calls it, in whatever zone the server writes it', () => {
+  const days = ['2026-03-04T23:30:00-08:00', '2026-03-04 12:15'].map((submittedDate) => picture('', { submittedDate }));
+  expect(requestOf(days, 'months')).toEqual({ days: ['2026-03-05', '2026-03-04'] });
 });
 
 test('tiles of another size begin with the picture that was at the top', () => {

@@ -28,12 +28,12 @@ export interface GalleryPage {
 }
 
 export interface GallerySearchReply {
-  questionMatches: GalleryAttachment[];
-  questionMatchCount: number;
-  categoryMatches: GalleryAttachment[];
-  categoryMatchCount: number;
-  issueMatches: GalleryAttachment[];
-  issueMatchCount: number;
+  questionMatches?: GalleryAttachment[];
+  questionMatchCount?: number;
+  categoryMatches?: GalleryAttachment[];
+  categoryMatchCount?: number;
+  issueMatches?: GalleryAttachment[];
+  issueMatchCount?: number;
 }
 
 const encode = (text: unknown) =>

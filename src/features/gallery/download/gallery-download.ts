@@ -42,10 +42,15 @@ interface Request {
   sites?: string[];
 }
 
-function requestOf(attachments: readonly GalleryAttachment[], selected: Selected): Request {
+export function requestOf(attachments: readonly GalleryAttachment[], selected: Selected): Request {
   switch (selected) {
     case 'months':
-      return { days: attachments.map(({ submittedDate }) => submittedDate.slice(0, 10)) };
+      // By this phone's calendar, as the tiles say.
+      return {
+        days: attachments.flatMap(({ submittedDate }) =>
+          submittedDate ? [dayjs(submittedDate).format('YYYY-MM-DD')] : [],
+        ),
+      };
     case 'sites':
       return { sites: attachments.map(({ siteID }) => siteID).filter(Boolean) };
     default:

@@ -128,16 +128,16 @@ function Albums({ gallery, request, selection: { selection, toggleAttachment } }
 
   const renderTile = useCallback(
     (attachment: GalleryAttachment) => {
-      const { noOfAttachments = 0, submittedDate, siteName } = attachment;
+      const { noOfAttachments, submittedDate, siteName } = attachment;
       const year = dayjs(submittedDate).format('YYYY');
-      const caption = { title: siteName, description: `${noOfAttachments} Attachment` };
+      const caption = { title: siteName, description: noOfAttachments ? `${noOfAttachments} Attachment` : undefined };
       const press = () => (selection ? toggleAttachment(attachment) : openListing(listingOf(attachment, request)));
       return (
         <AlbumTile
           key={attachment.id}
           attachment={attachment}
           size={size}
-          label={isBySite ? `${siteName}, ${caption.description}` : year}
+          label={isBySite ? [siteName, caption.description].filter(Boolean).join(', ') : year}
           band={isBySite ? undefined : year}
           isSelected={selection?.attachments.has(attachment.id)}
           onPress={press}

@@ -61,14 +61,17 @@ interface Section {
 const TILES_PER_ROW = 3;
 const SHOWN = 6;
 
-const sectionsOf = (reply: GallerySearchReply): Section[] =>
-  [
-    { groupBy: 'questions', count: reply.questionMatchCount, attachments: reply.questionMatches } as const,
-    { groupBy: 'categories', count: reply.categoryMatchCount, attachments: reply.categoryMatches } as const,
-    { groupBy: 'issueID', count: reply.issueMatchCount, attachments: reply.issueMatches } as const,
-  ]
-    .filter(({ count }) => count > 0)
+function sectionsOf({ questionMatches = [], categoryMatches = [], issueMatches = [], ...counts }: GallerySearchReply) {
+  const { questionMatchCount, categoryMatchCount, issueMatchCount } = counts;
+  const sections: Section[] = [
+    { groupBy: 'questions', count: questionMatchCount ?? questionMatches.length, attachments: questionMatches },
+    { groupBy: 'categories', count: categoryMatchCount ?? categoryMatches.length, attachments: categoryMatches },
+    { groupBy: 'issueID', count: issueMatchCount ?? issueMatches.length, attachments: issueMatches },
+  ];
+  return sections
+    .filter(({ attachments }) => attachments.length > 0)
     .map((section) => ({ ...section, attachments: section.attachments.slice(0, SHOWN) }));
+}
 
 /** One picture may be found by several of its texts. */
 const eachOnce = (sections: Section[]) => [

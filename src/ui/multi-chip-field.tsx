@@ -66,7 +66,7 @@ function FieldChip({ item: { title, color }, text, onClear }: FieldChipProps) {
         {text}
       </Text>
       {onClear && (
-        <Button variant="link" p="$tw2" aria-label={`${LL.common.delete()} ${title}`} onPress={onClear}>
+        <Button variant="link" p="$tw2" aria-label={`${LL.common.delete()} ${title || ''}`} onPress={onClear}>
           <X size={20} color={palette[textColor.slice(1) as keyof typeof palette] ?? textColor} />
         </Button>
       )}

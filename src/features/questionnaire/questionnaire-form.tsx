@@ -71,7 +71,7 @@ function useSpokenStep(index: number | undefined) {
   useEffect(() => {
     const question = index === undefined ? undefined : form.getValues().questions[index];
     if (last.current !== undefined && last.current !== index && question) {
-      announce(`${index! + 1}. ${question.content}`);
+      announce(`${index! + 1}. ${question.content ?? ''}`);
     }
     last.current = index;
   }, [form, index]);

@@ -81,7 +81,7 @@ async function makePhoto(address: string): Promise<string> {
   }
 }
 
-async function uploadAndSetProfilePicture(address: string): Promise<string> {
+async function uploadAndSetProfilePicture(address: string): Promise<string | undefined> {
   const path = await moveTo('profile-photo', await makePhoto(address));
   try {
     const { referenceKey } = await uploadAttachment({ path, name: 'profile-photo.jpg', type: 'image/jpeg' });
@@ -98,7 +98,12 @@ export function useProfilePictureMutation() {
     mutationKey: profilePictureKey,
     scope: { id: 'profile-photo' },
     networkMode: 'always',
-    mutationFn: async (address: string) => changeAuthedUser({ photoURL: await uploadAndSetProfilePicture(address) }),
+    mutationFn: async (address: string) => {
+      const photoURL = await uploadAndSetProfilePicture(address);
+      if (photoURL) changeAuthedUser({ photoURL });
+      // The new photo is shown until its address is known.
+      else await refetchAuthedUser();
+    },
     onSettled: (_result, _error, address) => {
       files.discard(address);
       void refetchAuthedUser();

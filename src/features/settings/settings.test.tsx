@@ -103,7 +103,8 @@ test('only a good answer says that the app is up to date, and only for a while',
 test('tutorials that could not be fetched can be asked for again', async () => {
   await open(VideoTutorialScreen);
   expect(screen.getByText('Not now')).toBeOnTheScreen();
-  get.mockResolvedValue(ok([{ videoURL: 'https://videos.test/abc', title: 'The first audit' }]));
+  get.mockResolvedValue(ok([{ videoURL: 'https://videos.test/abc', title: 'The first audit' }, { title: 'No video' }]));
   await press('Retry');
   expect(screen.getByText('The first audit')).toBeOnTheScreen();
+  expect(screen.queryByText('No video')).toBeNull();
 });

@@ -23,7 +23,8 @@ export class VideoTutorialRepository {
   async getVideoTutorial(locale: string) {
     const path = miscellaneousEndpoint.GET_MISCELLANEOUS_VIDEO_TUTORIAL({ locale });
     const reply = await apiClient.client.get<VideoTutorial[]>(path);
-    return dataOf(reply, currentLL().errors.checkInternetConnection()) ?? [];
+    const tutorials = dataOf(reply, currentLL().errors.checkInternetConnection()) ?? [];
+    return tutorials.filter(({ videoURL }) => videoURL);
   }
 }
 

@@ -67,11 +67,9 @@ export class UserUsecase {
     return userRepository.updateDownloadMode(mode);
   }
 
-  /** Takes the key of an uploaded picture. Gives the address under which everybody sees it. */
-  async setProfilePicture(referenceKey: string): Promise<string> {
-    const { signedUrl } = (await userRepository.setProfilePicture(referenceKey)) ?? {};
-    if (!signedUrl) throw new Error('The server has not said where the photo is');
-    return signedUrl;
+  /** Takes the key of an uploaded picture. Gives the address under which everybody sees it, if the server says it. */
+  async setProfilePicture(referenceKey: string): Promise<string | undefined> {
+    return (await userRepository.setProfilePicture(referenceKey))?.signedUrl;
   }
 
   /** When a resource is named twice, the later entry counts. */

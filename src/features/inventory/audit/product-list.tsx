@@ -207,9 +207,11 @@ export function InventoryCategoryList() {
                 )
               }
               ListHeaderComponent={
-                <Text style={[look.bold, look.updated]}>
-                  {texts.audit.beforeAuditValueUpdatedOn()} {dayjs(updatedAt).format('DD MMM YYYY HH:mm')}
-                </Text>
+                updatedAt ? (
+                  <Text style={[look.bold, look.updated]}>
+                    {texts.audit.beforeAuditValueUpdatedOn()} {dayjs(updatedAt).format('DD MMM YYYY HH:mm')}
+                  </Text>
+                ) : null
               }
               contentContainerStyle={look.list}
               onCommitLayoutEffect={reveal}

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { XStack } from 'tamagui';
 
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -11,22 +12,25 @@ interface ConfirmDialogProps {
   onOpenChange: (isOpen: boolean) => void;
   title: string;
   description: string;
-  onConfirm: () => void;
-  /** Whether what was confirmed still runs. Its owner closes the dialog when that has ended. */
-  isBusy?: boolean;
+  /** Where it gives a promise, the dialog waits for it. Whoever gives one also tells why it failed. */
+  onConfirm: () => void | Promise<unknown>;
 }
 
-/** A question that is answered with yes or no. Both close it, except a yes that takes a while: `isBusy`. */
-export function ConfirmDialog({ onConfirm, isBusy, ...dialog }: ConfirmDialogProps) {
+/** A question that is answered with yes or no. Both close it, except a yes that failed: it can be tried again. */
+export function ConfirmDialog({ onConfirm, ...dialog }: ConfirmDialogProps) {
   const { LL } = useI18nContext();
+  const [isBusy, setIsBusy] = useState(false);
+  const close = () => dialog.onOpenChange(false);
   const confirm = () => {
-    if (isBusy === undefined) dialog.onOpenChange(false);
-    onConfirm();
+    const work = onConfirm();
+    if (!work) return close();
+    setIsBusy(true);
+    void work.then(close, () => undefined).finally(() => setIsBusy(false));
   };
   return (
     <WarningDialog {...dialog}>
       <XStack jc="flex-end" gap="$tw3">
-        <Button variant="outlined" onPress={() => dialog.onOpenChange(false)}>
+        <Button variant="outlined" onPress={close}>
           {LL.common.no()}
         </Button>
         <Button disabled={isBusy} icon={isBusy && <Spinner color="$shade0" />} onPress={confirm}>

@@ -23,7 +23,7 @@ export function ResetReport({ schedule, isDisabled }: Props) {
   const toast = useToastController();
   const [isOpen, setIsOpen] = useState(false);
 
-  const { mutate, isPending } = useMutation({
+  const { mutateAsync: reset } = useMutation({
     networkMode: 'always',
     mutationFn: async () => {
       if (!schedule) throw new Error('Schedule is not defined');
@@ -38,7 +38,6 @@ export function ResetReport({ schedule, isDisabled }: Props) {
     onSuccess: () => {
       toast.show(texts.resetSuccessful(), { preset: 'success' });
       void scheduleListController.invalidateScheduleQueries();
-      setIsOpen(false);
       hideStartReportConfirmation();
     },
   });
@@ -65,8 +64,7 @@ export function ResetReport({ schedule, isDisabled }: Props) {
         onOpenChange={setIsOpen}
         title={texts.deleteProgress.title()}
         description={texts.deleteProgress.description()}
-        isBusy={isPending}
-        onConfirm={() => mutate()}
+        onConfirm={() => reset()}
       />
     </>
   );

@@ -21,17 +21,25 @@ interface Routes {
   afterSignIn: string[];
 }
 
-const sizes = { usual: { width: 390, height: 844 }, small: { width: 360, height: 640 } };
+const small = { width: 360, height: 640 };
+const kinds = { usual: { width: 390, height: 844 }, small, 'large letters': { ...small, fontScale: 1.3 } };
+type Kind = keyof typeof kinds;
+const alsoWithLargeLetters = [
+  '/login',
+  '/home/home-page',
+  '/home/schedule',
+  '/home/inventory',
+  '/home/issues',
+  '/home/report',
+  '/issues/create',
+  '/issues/filter-option',
+  '/settings',
+];
 
 /** Draws the screens of one phone, and those with a field a second time, with the keyboard. */
-async function paintPhone(
-  browser: Browser,
-  platform: Platform,
-  kind: keyof typeof sizes,
-  routes: Routes,
-  folder: string,
-) {
-  const size = sizes[kind];
+async function paintPhone(browser: Browser, platform: Platform, kind: Kind, routes: Routes, folder: string) {
+  const hardware = kinds[kind];
+  const size = { width: hardware.width, height: hardware.height };
   const backend = await startBackend({ data: `.data/screens-${platform}.json`, fresh: true });
   const page = await browser.newPage({ viewport: size });
   await page.route(`${bundledBackend}/**`, (route) =>
@@ -39,9 +47,9 @@ async function paintPhone(
   );
   const pictures: Picture[] = [];
   async function paint(phone: Phone, route: string, more = '') {
-    const details = [platform, kind === 'small' && kind, more].filter(Boolean);
+    const details = [platform, kind !== 'usual' && kind, more].filter(Boolean);
     const title = [route, ...details].join(' ');
-    const file = `${[route.slice(1) || 'start', ...details].join('-').replaceAll('/', '-')}.png`;
+    const file = `${[route.slice(1) || 'start', ...details].join('-').replaceAll(/[/ ]/g, '-')}.png`;
     await page.setContent(phone.draw(), { waitUntil: 'load' });
     await page.evaluate(() => document.fonts.ready);
     await page.screenshot({ path: path.join(folder, file) });
@@ -50,9 +58,10 @@ async function paintPhone(
 
   const home = await mkdtemp(path.join(tmpdir(), 'phone-'));
   const settings = { platform, build: readPhoneBuild(platform), folder: home, backend: backend.address };
-  const phone = await startPhone({ ...settings, hardware: size });
+  const phone = await startPhone({ ...settings, hardware });
   async function visit(all: string[]) {
     for (const route of all) {
+      if (kind === 'large letters' && !alsoWithLargeLetters.includes(route)) continue;
       phone.openLink(route);
       await phone.settle();
       await paint(phone, route);
@@ -75,12 +84,15 @@ async function paintPhone(
   return pictures;
 }
 
-/** What phones show, with the places of the system's bars and of the keyboard: on each system, also on a small phone. */
+/**
+ * What phones show, with the places of the system's bars and of the keyboard: on each system, also on a small phone, and
+ * the main screens with large letters.
+ */
 export async function paintPhones(browser: Browser, routes: Routes, folder: string): Promise<Picture[]> {
   await builtPhones();
   const pictures = [];
   for (const platform of platforms) {
-    for (const kind of ['usual', 'small'] as const) {
+    for (const kind of Object.keys(kinds) as Kind[]) {
       pictures.push(...(await paintPhone(browser, platform, kind, routes, folder)));
     }
   }

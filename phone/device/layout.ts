@@ -103,15 +103,23 @@ function wrap(text: string, room: number, lengthOf: (part: string) => number) {
 const firstStyle = (view: View, name: string): Props[string] =>
   view.props[name] ?? view.children.map((child) => firstStyle(child, name)).find((value) => value !== undefined);
 
-function measureText(view: View, fonts: Fonts): MeasureFunction {
+/** How much larger than written a text is: its lines, too. */
+export function getLetterScale({ props }: View, fontScale: number): number {
+  if (props.allowFontScaling === false) return 1;
+  return props.maxFontSizeMultiplier >= 1 ? Math.min(fontScale, props.maxFontSizeMultiplier) : fontScale;
+}
+
+function measureText(view: View, fonts: Fonts, fontScale: number): MeasureFunction {
   const text = isField(view) ? String(view.props.text || view.props.placeholder || ' ') : textOf(view);
-  const fontSize = firstStyle(view, 'fontSize') ?? 14;
-  const lineHeight = firstStyle(view, 'lineHeight') ?? fontSize * 1.3;
+  const letterScale = getLetterScale(view, fontScale);
+  const fontSize = (firstStyle(view, 'fontSize') ?? 14) * letterScale;
+  const lineHeight = firstStyle(view, 'lineHeight') * letterScale || fontSize * 1.3;
   const font = firstStyle(view, 'fontFamily');
   const lengthOf = (part: string) => fonts.widthOf(part, font) * fontSize;
   return (width, mode) => {
     const room = mode === MeasureMode.Undefined ? Infinity : width;
-    const { count, longest } = wrap(text, room, lengthOf);
+    const isShortField = isField(view) && !view.props.multiline;
+    const { count, longest } = wrap(text, isShortField ? Infinity : room, lengthOf);
     const lines = Math.min(count, view.props.numberOfLines || Infinity);
     return { width: Math.min(Math.ceil(longest), room), height: lines * lineHeight };
   };
@@ -121,6 +129,7 @@ interface Window {
   width: number;
   height: number;
   scale: number;
+  fontScale: number;
 }
 
 interface Laid {
@@ -132,7 +141,7 @@ interface Laid {
 type Placed = [View, Box];
 
 /** Lays views out as phones do: Yoga is the engine of React Native itself. */
-export function createLayout(yoga: Yoga, { width, height, scale }: Window, fonts: Fonts) {
+export function createLayout(yoga: Yoga, { width, height, scale, fontScale }: Window, fonts: Fonts) {
   // As YogaLayoutableShadowNode.cpp has it.
   const config = yoga.Config.create();
   config.setErrata(Errata.All);
@@ -144,7 +153,7 @@ export function createLayout(yoga: Yoga, { width, height, scale }: Window, fonts
     const node = yoga.Node.create(config);
     applyStyle(node, view.props);
     if (isText(view) || isField(view)) {
-      node.setMeasureFunc(measureText(view, fonts));
+      node.setMeasureFunc(measureText(view, fonts, fontScale));
       return { view, node, children: [] };
     }
     const inside = view.children.filter(({ name }) => name !== 'RCTRawText');

@@ -23,6 +23,8 @@ export interface Hardware {
   width: number;
   height: number;
   scale: number;
+  /** How much larger than usual the owner has all letters. */
+  fontScale: number;
   /** What the system asks apps to leave free. */
   insets: { top: number; right: number; bottom: number; left: number };
   /** How much of the lower inset something really covers. */
@@ -60,6 +62,7 @@ function createDevice({ platform, build, folder, backend, ...settings }: PhoneSe
     width: 390,
     height: 844,
     scale: 3,
+    fontScale: 1,
     ...systems[platform],
     keyboard: 336,
     position: { latitude: -6.2146, longitude: 106.8183 },

@@ -1,4 +1,5 @@
 import { type Fonts } from './fonts';
+import { getLetterScale } from './layout';
 import { type Hardware } from './phone';
 import { isField, isText, type Props, textOf, type View } from './view';
 import { type Views } from './views';
@@ -20,27 +21,29 @@ function colour(value: unknown) {
   return `rgba(${parts.join()},${(value >>> 24) / 255})`;
 }
 
-const textStyle = ({ color, fontSize, fontFamily, textDecorationLine }: Props): Style => ({
+const textStyle = ({ color, fontSize, fontFamily, textDecorationLine }: Props, letterScale: number): Style => ({
   color: colour(color),
-  'font-size': px(fontSize),
+  'font-size': px(fontSize && fontSize * letterScale),
   'font-family': fontFamily,
   'text-decoration': textDecorationLine,
 });
 
-const drawLetters = (view: View): string =>
+const drawLetters = (view: View, letterScale: number): string =>
   view.name === 'RCTRawText'
     ? escape(textOf(view))
-    : `<span style="${css(textStyle(view.props))}">${view.children.map(drawLetters).join('')}</span>`;
+    : `<span style="${css(textStyle(view.props, letterScale))}">${view.children.map((one) => drawLetters(one, letterScale)).join('')}</span>`;
 
-function drawText(view: View, props: Props, style: Style) {
+function drawText(view: View, props: Props, style: Style, fontScale: number) {
+  const letterScale = getLetterScale(view, fontScale);
   const isHint = isField(view) && !props.text;
-  const lineHeight = props.lineHeight ?? (props.fontSize ?? 14) * 1.3;
+  const lineHeight = (props.lineHeight ?? (props.fontSize ?? 14) * 1.3) * letterScale;
   const isShortField = isField(view) && !props.multiline;
   // The browser measures a little differently, and would break the line.
   const isOneLine = isShortField || parseFloat(String(style.height)) < 1.5 * lineHeight;
   const own = {
     ...style,
-    ...textStyle(props),
+    ...textStyle(props, letterScale),
+    'font-size': px((props.fontSize ?? 14) * letterScale),
     ...(isHint && { color: colour(props.placeholderTextColor) ?? '#888' }),
     'line-height': isShortField ? style.height : px(lineHeight),
     'text-align': props.textAlign,
@@ -51,7 +54,7 @@ function drawText(view: View, props: Props, style: Style) {
   };
   const letters = isField(view)
     ? escape(props.text || props.placeholder || '')
-    : view.children.map(drawLetters).join('');
+    : view.children.map((one) => drawLetters(one, letterScale)).join('');
   return `<div style="${css(own)}">${letters}</div>`;
 }
 
@@ -115,12 +118,17 @@ function styleOf(props: Props, box: { x: number; y: number; width: number; heigh
 }
 
 /** The page for a browser that looks like the phone's screen, with what the system covers of it: its bars, the keyboard. */
-export function drawScreen(views: Views, fonts: Fonts, { width, height, insets, bar }: Hardware, keyboard: number) {
+export function drawScreen(
+  views: Views,
+  fonts: Fonts,
+  { width, height, insets, bar, fontScale }: Hardware,
+  keyboard: number,
+) {
   function draw(view: View): string {
     const props = { ...view.props, ...views.ownOf(view) };
     if (props.display === 'none' || (view.name === 'RNSScreen' && props.activityState === 0)) return '';
     const style = styleOf(props, views.boxOf(view));
-    if (isField(view) || isText(view)) return drawText(view, props, style);
+    if (isField(view) || isText(view)) return drawText(view, props, style, fontScale);
     if (view.name.startsWith('RNSVGSvgView')) return drawIcon(view, style);
     const sources: { uri?: string }[] = view.name.includes('Image') ? [props.source, props.src].flat() : [];
     const address = sources.find((source) => source?.uri)?.uri;

@@ -99,10 +99,10 @@ export function createScreen(views: Views, windowHeight: number) {
         .filter(reachesOut)
         .map(({ view }) => nameOf(view)),
     currentBottomOf,
-    /** Names the buttons and fields that reach below this line, however far one scrolls. */
+    /** Names the buttons, boxes and fields that reach below this line, however far one scrolls. */
     findBelow: (line: number, among = all()) =>
       among
-        .filter(({ view }) => ['button', 'link'].includes(roleOf(view)) || isField(view))
+        .filter(({ view }) => ['button', 'link', 'checkbox'].includes(roleOf(view)) || isField(view))
         .filter((found) => {
           const { height } = views.boxOf(found.view);
           const bottom = bottomOf(found);

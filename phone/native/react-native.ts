@@ -49,9 +49,9 @@ world.nativeModuleProxy = new Proxy(modules, {
   },
 });
 
-const { width, height, scale, insets } = hardware;
-const points = { width, height, scale, fontScale: 1 };
-const pixels = { width: width * scale, height: height * scale, scale, fontScale: 1, densityDpi: 160 * scale };
+const { width, height, scale, fontScale, insets } = hardware;
+const points = { width, height, scale, fontScale };
+const pixels = { width: width * scale, height: height * scale, scale, fontScale, densityDpi: 160 * scale };
 const [major, minor, patch] = version.split('.').map(Number);
 const reactNativeVersion = { major, minor, patch, prerelease: null };
 const linking = { getInitialURL: later(() => null), canOpenURL: later(() => true), openURL: later(() => true) };

@@ -119,7 +119,7 @@ test("one person's unsent answers wait for that person", async ({ page, backend 
   await openAudit(page, title);
   // The server hears nothing of the answer.
   await backend.faults({ method: 'PUT', path: '/v1.0/reports/*', status: 500 });
-  await page.getByRole('button', { name: 'Open', exact: true }).click();
+  await page.getByRole('button', { name: 'Red Flag Open', exact: true }).click();
   await page.getByRole('textbox', { name: 'Comment' }).fill('The lock is broken');
   await signOut(page);
 

@@ -68,7 +68,7 @@ test('a whole audit without a network reaches the server once, and as it was mad
     await expect(firstPage.getByRole('button', { name, exact: true })).toBeVisible();
   }
   await firstPage.getByRole('button', { name: 'Next', exact: true }).click();
-  await firstPage.getByRole('button', { name: 'No', exact: true }).click();
+  await firstPage.getByRole('button', { name: 'Red Flag No', exact: true }).click();
   await firstPage.getByPlaceholder('Comment').fill('The lamp is broken');
   await firstPage.close();
 
@@ -139,7 +139,7 @@ test('an audit that ended on the last day of a month is submitted on the next, w
   await firstPage.getByRole('button', { name: 'Modify' }).click();
   await firstPage.getByRole('button', { name: 'Yes', exact: true }).click();
   await expect(firstPage.getByRole('alertdialog')).toBeHidden();
-  await firstPage.getByRole('button', { name: 'No', exact: true }).click();
+  await firstPage.getByRole('button', { name: 'Red Flag No', exact: true }).click();
   await firstPage.getByTestId('save-report-locally').click();
   await expect(firstPage.getByText('Report Safely Saved')).toBeVisible();
   await firstPage.close();

@@ -43,7 +43,7 @@ test('the sign-in scrolls to the field that has the focus', async ({ platform, s
   test.skip(platform === 'android', "the system's own scroll view does that");
   const phone = await start({ hardware: { width: 360, height: 640 } });
   const { height, keyboard } = phone.hardware;
-  for (const name of [/^Enter email/, /^Enter password/]) {
+  for (const name of [/^Email Address/, 'Password']) {
     await phone.focus(name);
     await phone.showKeyboard(true);
     const field = await phone.until(() => phone.screen.findField(name), `a field ${name}`);

@@ -3,8 +3,8 @@ import { type Phone } from './device/phone';
 /** What several journeys do, with the words of the app. */
 
 export async function signIn(phone: Phone, email = 'auditor@demo.test') {
-  await phone.type(/^Enter email/, email);
-  await phone.type(/^Enter password/, 'demo-password');
+  await phone.type(/^Email Address/, email);
+  await phone.type('Password', 'demo-password');
   await phone.press('Login');
   await phone.see(/^Hi, /);
   await phone.settle();

@@ -1,7 +1,7 @@
 import { type ReactNode } from 'react';
 import { createStyledContext, styled, withStaticProperties } from 'tamagui';
 
-import { Pressable } from './pressable';
+import { chosenState, Pressable } from './pressable';
 import { Text } from './text';
 
 export const ChipColor = {
@@ -64,7 +64,7 @@ const ChipText = styled(Text, {
 const ChipComponent = ChipFrame.styleable(function Chip({ children, ...props }, ref) {
   const isText = typeof children === 'string' || typeof children === 'number';
   return (
-    <ChipFrame ref={ref} aria-pressed={props.active} {...props}>
+    <ChipFrame ref={ref} {...chosenState(props.active)} {...props}>
       {isText ? <ChipText active={props.active}>{children}</ChipText> : (children as ReactNode)}
     </ChipFrame>
   );

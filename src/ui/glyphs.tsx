@@ -2,10 +2,13 @@ import Svg, { Path, type SvgProps } from 'react-native-svg';
 
 type Props = SvgProps & { size?: number };
 
+/** What a screen reader says for a picture. Browsers know the one property, drawings on phones only the other. */
+export const pictureName = (name: string) => ({ 'aria-label': name, accessibilityLabel: name });
+
 function glyph(path: string) {
-  return function Glyph({ size = 24, color = 'currentColor', ...props }: Props) {
+  return function Glyph({ size = 24, color = 'currentColor', 'aria-label': name, ...props }: Props) {
     return (
-      <Svg width={size} height={size} viewBox="0 0 24 24" {...props}>
+      <Svg width={size} height={size} viewBox="0 0 24 24" {...(name && pictureName(name))} {...props}>
         <Path d={path} fill={color} />
       </Svg>
     );

@@ -1,11 +1,12 @@
 import Svg, { G, Path, Rect, type SvgProps } from 'react-native-svg';
 
+import { pictureName } from './glyphs';
 import { color } from './tokens';
 
 /** The product's logo: a shop that has been checked, the name and its version. */
 export default function SvgComponent(props: SvgProps) {
   return (
-    <Svg width={208} height={45} viewBox="0 0 208 45" fill="none" role="img" aria-label="Tavelo" {...props}>
+    <Svg width={208} height={45} viewBox="0 0 208 45" fill="none" role="img" {...pictureName('Tavelo')} {...props}>
       <G fill={color.primary}>
         <Path d={AWNING} />
         <Path d={FRONT} />

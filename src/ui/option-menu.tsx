@@ -4,6 +4,7 @@ import { ScrollView, useControllableState, useWindowDimensions, XStack, YStack }
 import { Title } from './headings';
 import { ListItem } from './list-item';
 import { Popover } from './popover';
+import { chosenState } from './pressable';
 
 interface MenuOption<Value extends string> {
   value: Value;
@@ -57,7 +58,7 @@ export function OptionMenu<Value extends string>({
                 px="$tw2"
                 py="$tw3"
                 disabled={disabled}
-                aria-pressed={chosen === undefined ? undefined : value === chosen}
+                {...chosenState(chosen === undefined ? undefined : value === chosen)}
                 onPress={() => {
                   setIsOpen(false);
                   onSelect(value);

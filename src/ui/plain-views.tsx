@@ -51,7 +51,7 @@ export interface Picture {
 export interface DrawingProps {
   /** Lie on the picture, in a row. */
   children?: ReactNode;
-  /** What a screen reader says instead of the children. */
+  /** What a screen reader says for the picture, instead of the children. */
   'aria-label'?: string;
 }
 
@@ -64,6 +64,7 @@ export const drawing = ({ width, height, scale, paths }: Picture) =>
         height={height}
         viewBox={`0 0 ${scale ?? width} ${scale ?? height}`}
         style={children ? StyleSheet.absoluteFill : undefined}
+        accessibilityLabel={children ? undefined : label}
       >
         {paths.map((path, place) => (
           <Path key={place} fill="none" {...path} />

@@ -31,7 +31,10 @@ export const PressableIcon = styled(Pressable, {
   pressStyle: { backgroundColor: '#00000014' },
 });
 
-/** Tells a screen reader that a choice is made: phones know only "selected", a browser's buttons only "pressed". */
-export function chosenState(isChosen: boolean) {
+/**
+ * Tells a screen reader that a choice is made, or isn't; nothing where there is none to make. Phones know only "selected",
+ * a browser's buttons only "pressed".
+ */
+export function chosenState(isChosen: boolean | undefined) {
   return isWeb ? { 'aria-pressed': isChosen } : { 'aria-selected': isChosen };
 }

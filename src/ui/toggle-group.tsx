@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactElement } from 'react';
 import { styled, withStaticProperties, XStack } from 'tamagui';
 
-import { Pressable } from './pressable';
+import { chosenState, Pressable } from './pressable';
 import { Text } from './text';
 
 const Group = styled(XStack, {
@@ -53,7 +53,7 @@ export function ToggleGroup({ values, options, type: _type, ...props }: ToggleGr
             key={place}
             testID={testID}
             active={isActive}
-            aria-pressed={isActive}
+            {...chosenState(isActive)}
             aria-label={name ?? label ?? value}
             onPress={onPress}
           >

@@ -41,6 +41,7 @@ export function EmailForm({ title, description, texts, submitLabel, isPending, f
               <Input
                 {...field}
                 id={fieldId}
+                aria-label={texts.form.email.label()}
                 // Keyboards put a blank after an address that they suggest.
                 onChangeText={(text) => onChange(text.trim())}
                 onSubmitEditing={() => void submit()}

@@ -61,6 +61,7 @@ function Fields() {
             <Input.Debounced
               {...field}
               id={emailId}
+              aria-label={texts.email.label()}
               debounce={200}
               placeholder={texts.email.placeholder()}
               autoCapitalize="none"
@@ -93,6 +94,7 @@ function Fields() {
                   passwordInput.current = input;
                 }}
                 id={passwordId}
+                aria-label={texts.password.label()}
                 debounce={200}
                 pr="$tw8"
                 placeholder={texts.password.placeholder()}

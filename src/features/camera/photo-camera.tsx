@@ -15,6 +15,7 @@ import { getMediaQuality, type MediaQuality, MediaQualityMap } from '@/services/
 import { locationAtom } from '@/services/location/location-state';
 import { useLocationController } from '@/services/location/use-location-controller';
 import { Circle, color, Spinner, useToastController, View, XStack, YStack } from '@/ui';
+import { chosenState } from '@/ui/pressable';
 import { useCloseWithScreen } from '@/ui/use-close-with-screen';
 
 import { CameraBackButton, RoundButton, ZoomLabel } from './camera-controls';
@@ -168,7 +169,7 @@ export function PhotoCamera({ initialSide, hasWatermark, isSelfie, onUse, onClos
           ) : (
             <RoundButton
               aria-label={LL.questionnaire.camera.flash()}
-              aria-pressed={flash === 'on'}
+              {...chosenState(flash === 'on')}
               disabled={isDisabled}
               icon={flash === 'on' ? <Zap color={color.neutralGray800} /> : <ZapOff color={color.neutralGray800} />}
               onPress={() => setFlash(flash === 'on' ? 'off' : 'on')}

@@ -116,7 +116,7 @@ test('reports of today stay in view while the next page comes, and make room for
 
   await wait(4 * 3_600_000);
   expect(queries().at(-1)).toMatchObject({ startDate: '2026-03-05', endDate: '2026-03-05', page: 1 });
-  expect(screen.getByRole('button', { name: 'Today' }).props['aria-pressed']).toBe(true);
+  expect(screen.getByRole('button', { name: 'Today' })).toBeSelected();
 });
 
 test('a refused list is not taken for an empty one, and can be asked for again', async () => {

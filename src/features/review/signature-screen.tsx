@@ -156,6 +156,7 @@ function Field({ label, value, onChangeText, ...props }: FieldProps) {
       <Label htmlFor={id}>{label}</Label>
       <Input
         id={id}
+        aria-label={label}
         value={value}
         error={error !== ''}
         onChangeText={(text: string) => {

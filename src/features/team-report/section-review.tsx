@@ -29,6 +29,7 @@ import {
   XStack,
   YStack,
 } from '@/ui';
+import { pictureName } from '@/ui/glyphs';
 import { TitledSheet } from '@/ui/titled-sheet';
 
 import { useFailureToast } from './use-failure-toast';
@@ -84,10 +85,10 @@ function SectionRow({ reportID, section }: SectionProps) {
     <>
       <ListItem bg="$shade0" br="$tw3" py="$tw3" onPress={() => setIsOpen(true)}>
         {approvalStatus === 'approved' && (
-          <CircleCheck size={20} color={color.indicatorgreen} aria-label={texts.sectionApproved()} />
+          <CircleCheck size={20} color={color.indicatorgreen} {...pictureName(texts.sectionApproved())} />
         )}
         {approvalStatus === 'rejected' && (
-          <CircleX size={20} color={color.indicatorred} aria-label={texts.sectionRejected()} />
+          <CircleX size={20} color={color.indicatorred} {...pictureName(texts.sectionRejected())} />
         )}
         <YStack f={1} miw={0}>
           <Text bold>{sectionName}</Text>

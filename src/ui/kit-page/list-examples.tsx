@@ -4,6 +4,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useState } from 'react';
 
 import { Card, ListEmptyItem, ListItem, Separator, Switch, Text, XStack, YStack } from '@/ui';
+import { chosenState } from '@/ui/pressable';
 import { CardBgColor, LocationCardListItem, TileCard } from '@/ui/tile-card';
 
 import { Example, Group } from './examples';
@@ -58,7 +59,7 @@ export function ListExamples() {
       <Example about="Rows of which one is chosen">
         <YStack w="100%">
           {orders.map((name) => (
-            <ListItem key={name} py={0} aria-pressed={name === order} onPress={() => setOrder(name)}>
+            <ListItem key={name} py={0} {...chosenState(name === order)} onPress={() => setOrder(name)}>
               <ListItem.Text px="$tw2" py="$tw4">
                 {name}
               </ListItem.Text>

@@ -8,6 +8,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { color, ListItem, Sheet } from '@/ui';
 import { plainText } from '@/ui/plain-look';
+import { chosenState } from '@/ui/pressable';
 
 /** Offers the reactions, once it is pressed. */
 export function EmojiDropdown({ onSelect }: { onSelect: (name: ReactionName) => void }) {
@@ -63,7 +64,7 @@ export function IssueReactionList({ reactions, onSelect }: Props) {
           <Pressable
             key={name}
             role="button"
-            aria-pressed={isOwn}
+            {...chosenState(isOwn)}
             aria-label={`${label}: ${list.map(({ userName }) => userName).join(', ')}`}
             style={styles.target}
             onPress={() => onSelect(name)}

@@ -1,6 +1,7 @@
 import { StyleSheet, type ViewStyle } from 'react-native';
 
 import { IssuePriorityTypeEnum } from '@/features/issues/data/issue-enums';
+import { useI18nContext } from '@/i18n/i18n-context';
 import { color } from '@/ui';
 import { drawing, PlainView } from '@/ui/plain-views';
 
@@ -33,24 +34,29 @@ const styles = StyleSheet.create({
   quiet: { ...badge, backgroundColor: color.neutralGray400 },
 });
 
-const medium = { style: styles.medium, Chevrons: chevrons(2) };
+const medium = { name: 'medium', style: styles.medium, Chevrons: chevrons(2) } as const;
 /** The more chevrons, the more urgent. One that isn't here counts as medium. */
-const looks: { [priority in string]?: { style: ViewStyle; Chevrons: typeof medium.Chevrons } } = {
-  [HIGH]: { style: styles.high, Chevrons: chevrons(3) },
-  [LOW]: { style: styles.low, Chevrons: chevrons(1) },
+const looks: {
+  [priority in string]?: { name: 'high' | 'medium' | 'low'; style: ViewStyle; Chevrons: typeof medium.Chevrons };
+} = {
+  [HIGH]: { name: 'high', style: styles.high, Chevrons: chevrons(3) },
+  [LOW]: { name: 'low', style: styles.low, Chevrons: chevrons(1) },
 };
 
 interface Props {
   priority?: string;
   /** Grey, as a choice that isn't made. */
   isQuiet?: boolean;
+  /** Without texts beside it, a screen reader has to say what it means. */
+  isAlone?: boolean;
 }
 
-export function PriorityBadge({ priority = '', isQuiet }: Props) {
-  const { style, Chevrons } = looks[priority] ?? medium;
+export function PriorityBadge({ priority = '', isQuiet, isAlone }: Props) {
+  const { LL } = useI18nContext();
+  const { name, style, Chevrons } = looks[priority] ?? medium;
   return (
     <PlainView style={isQuiet ? styles.quiet : style}>
-      <Chevrons />
+      <Chevrons aria-label={isAlone ? `${LL.issue.issues.filter.priority()}: ${LL.common[name]()}` : undefined} />
     </PlainView>
   );
 }

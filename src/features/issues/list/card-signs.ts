@@ -15,5 +15,4 @@ export const TimeSign = sign('M2 12a10 10 0 1 0 20 0a10 10 0 1 0 -20 0M12 6v6l4 
 
 const flag = (fill: string) => drawing({ width: 16, height: 16, scale: 24, paths: [{ d: flagPath, fill }] });
 
-export const RedFlag = flag(color.indicatorred);
-export const YellowFlag = flag(color.indicatoryellow);
+export const flags = { red: flag(color.indicatorred), yellow: flag(color.indicatoryellow) };

@@ -10,7 +10,7 @@ import { color, routerFonts } from '@/ui';
 import { CheckMark } from '@/ui/check-mark';
 import { PlainText, PlainView, PlainWords } from '@/ui/plain-views';
 
-import { PersonSign, PlaceSign, RedFlag, TimeSign, YellowFlag } from './card-signs';
+import { flags, PersonSign, PlaceSign, TimeSign } from './card-signs';
 import { getStatusColor, getTypeLook } from './issue-looks';
 
 // Drawn without the kit's styles: a list has hundreds of cards, and scrolling must not wait for them.
@@ -31,6 +31,8 @@ export function IssueCard({ issue, onPress, isSelected, onToggle }: Props) {
   const siteName = issue.site?.name;
   const assignee = issue.assignedTo ? issue.assignedTo.name : '';
   const type = getTypeLook(issue, LL);
+  const flag = severity === 'red' ? 'red' : 'yellow';
+  const Flag = flags[flag];
   const title = isGeneric ? questionText : siteName;
 
   return (
@@ -55,8 +57,8 @@ export function IssueCard({ issue, onPress, isSelected, onToggle }: Props) {
         )}
       </PlainView>
       <PlainView style={styles.row}>
-        <PriorityBadge priority={issue.priorityV2?.key} />
-        {!isGeneric && !!questionText && severity && (severity === 'red' ? <RedFlag /> : <YellowFlag />)}
+        <PriorityBadge isAlone priority={issue.priorityV2?.key} />
+        {!isGeneric && !!questionText && severity && <Flag aria-label={LL.questionnaire.flag[flag]()} />}
         <PlainText numberOfLines={2} style={styles.title}>
           {title}
         </PlainText>

@@ -116,7 +116,7 @@ test.each([
 ])('the list at "%s" is marked as %s', async (query, marked) => {
   await open(query);
   const chips = ['All', 'Overdue', 'My Issues', 'My Approval Queue', 'My Saved Filters'];
-  const names = chips.filter((name) => screen.getByRole('button', { name }).props['aria-pressed']);
+  const names = chips.filter((name) => screen.queryByRole('button', { name, selected: true }));
   expect(names).toEqual(marked ? [marked] : []);
 });
 

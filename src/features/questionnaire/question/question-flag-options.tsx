@@ -15,10 +15,19 @@ export const answerFlagMap = {
   [AnswerFlag.RED_FLAG]: 'red',
 } as const satisfies Record<AnswerFlag, OptionFlag>;
 
+const look = (flag: OptionFlag) => ({ size: 20, color: color[`indicator${flag}`] });
+
+/** Says its colour. */
+function FlagIcon({ flag }: { flag: OptionFlag }) {
+  const { LL } = useI18nContext();
+  return <FlagVariant {...look(flag)} aria-label={LL.questionnaire.flag[flag]()} />;
+}
+
 export const flagIcons = {
-  green: <FlagVariant size={20} color={color.indicatorgreen} />,
-  yellow: <FlagVariant size={20} color={color.indicatoryellow} />,
-  red: <FlagVariant size={20} color={color.indicatorred} />,
+  // Nothing to be told: it is what one hopes for.
+  green: <FlagVariant {...look('green')} />,
+  yellow: <FlagIcon flag="yellow" />,
+  red: <FlagIcon flag="red" />,
 } as const satisfies Record<OptionFlag, unknown>;
 
 /** The answers of a question that is answered with a flag. Its own labels win, but for empty ones. */
@@ -34,7 +43,8 @@ export function useQuestionFlagOptions({ flagLabel }: Pick<Question, 'flagLabel'
     const red = {
       value: AnswerFlag.RED_FLAG,
       label: flagLabel?.red || LL.questionnaire.redFlag(),
-      icon: flagIcons.red,
+      // The usual words say it already.
+      icon: flagLabel?.red ? flagIcons.red : <FlagVariant {...look('red')} />,
     };
     return {
       flagOptions: [green, yellow, red] satisfies AnswerOption[],

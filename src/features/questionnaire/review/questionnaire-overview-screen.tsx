@@ -120,6 +120,7 @@ function Overview({ children }: Props) {
           <Switch
             id="required-only"
             size="$2"
+            aria-label={texts.onlyRequired()}
             checked={overview.isRequiredOnly}
             onCheckedChange={overview.setIsRequiredOnly}
           >

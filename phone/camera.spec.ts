@@ -66,6 +66,8 @@ test('an audit goes on without a photo that was half stored when the app ended',
   await end;
 
   const phone = await start();
+  await phone.see('Your last change could not be stored');
+  await phone.press('OK');
   await phone.see(/^Hi, /);
   await openAudit(phone);
   await phone.settle();

@@ -59,7 +59,7 @@ test('a link opened over a question in a sheet leads to its page', async ({ star
   await phone.see('Video Tutorials');
   await phone.until(() => !phone.screen.find('Delete Progress'), 'no question');
   await phone.press('Back');
-  await phone.see('Reset');
+  await phone.see('Delete Progress');
 });
 
 test('a link closes the camera, and what was taken waits until the person is back', async ({ start }) => {

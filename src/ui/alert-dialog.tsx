@@ -1,24 +1,22 @@
-import {
-  Children,
-  type ComponentProps,
-  createContext,
-  isValidElement,
-  type ReactNode,
-  useContext,
-  useState,
-} from 'react';
+import { Children, type ComponentProps, isValidElement, type ReactNode, useContext, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AlertDialog as KitAlertDialog, isWeb, withStaticProperties, XStack } from 'tamagui';
+import {
+  AlertDialog as KitAlertDialog,
+  isWeb,
+  ScrollView,
+  useWindowDimensions,
+  withStaticProperties,
+  XStack,
+  YStack,
+} from 'tamagui';
 
 import { useIsInFront } from '@/platform/use-is-in-front';
 
-import { useCountedOverlay } from './open-overlays';
-import { useOverlayOrder } from './overlay-order';
+import { useIsCovered, useListedOverlay } from './open-overlays';
+import { OverlayOrderContext, useOverlayOrder } from './overlay-order';
 import { useBackToClose } from './use-back-press';
 import { useKeyboardHeight } from './use-keyboard-height';
 import { useWithScreen } from './use-with-screen';
-
-const OrderContext = createContext(0);
 
 const hasTrigger = (children: ReactNode) =>
   Children.toArray(children).some((child) => isValidElement(child) && child.type === KitAlertDialog.Trigger);
@@ -27,27 +25,35 @@ function AlertDialogRoot({ open: isWanted = false, ...props }: ComponentProps<ty
   // A link or a notification may open another screen: the question waits until the person is back.
   const open = useIsInFront() && isWanted;
   useBackToClose(open, () => props.onOpenChange?.(false));
-  useCountedOverlay('dialogs', open);
   const order = useOverlayOrder(open);
+  useListedOverlay('dialog', open, order);
   // Most dialogs wait for something that seldom happens, some of them on every screen.
   const [wasOpened, setWasOpened] = useState(open);
   if (open && !wasOpened) setWasOpened(true);
   if (!wasOpened && !hasTrigger(props.children)) return null;
   return (
-    <OrderContext.Provider value={order}>
+    <OverlayOrderContext.Provider value={order}>
       {/* Hiding the page's scroll bar would make the page jump. */}
       <KitAlertDialog disableRemoveScroll open={open} {...props} />
-    </OrderContext.Provider>
+    </OverlayOrderContext.Provider>
   );
+}
+
+function useHeightBehindKeyboard() {
+  const { bottom } = useSafeAreaInsets();
+  const keyboardHeight = useKeyboardHeight();
+  return keyboardHeight > 0 ? keyboardHeight + bottom : 0;
 }
 
 /** The dialog stands in the middle of what the keyboard leaves free. */
 function AlertDialogPortal({ children, ...props }: ComponentProps<typeof KitAlertDialog.Portal>) {
-  const { bottom } = useSafeAreaInsets();
-  const keyboardHeight = useKeyboardHeight();
-  const paddingBottom = keyboardHeight > 0 ? keyboardHeight + bottom : 0;
   return (
-    <KitAlertDialog.Portal zIndex={useContext(OrderContext)} pb={paddingBottom} {...props}>
+    <KitAlertDialog.Portal
+      zIndex={useContext(OverlayOrderContext)}
+      pb={useHeightBehindKeyboard()}
+      aria-hidden={useIsCovered()}
+      {...props}
+    >
       {useWithScreen(children)}
     </KitAlertDialog.Portal>
   );
@@ -58,7 +64,18 @@ function focusFirstButton(event: Event) {
   (event.target as HTMLElement).querySelector<HTMLElement>('button, [tabindex="0"]')?.focus({ preventScroll: true });
 }
 
-function AlertDialogContent(props: ComponentProps<typeof KitAlertDialog.Content>) {
+const MARGIN = 20;
+
+/** The most that fits between the system's bars, or above the keyboard. */
+function useMostHeight() {
+  const { height } = useWindowDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const covered = useHeightBehindKeyboard();
+  return height - covered - 2 * Math.max(MARGIN, top, covered ? 0 : bottom);
+}
+
+/** Scrolls where letters are large and the screen is small. */
+function AlertDialogContent({ children, gap, ai, ...props }: ComponentProps<typeof KitAlertDialog.Content>) {
   // The kit gives the focus back only to its own trigger, and the app opens dialogs by their state.
   const [opener] = useState(() => (isWeb ? (document.activeElement as HTMLElement | null) : null));
   return (
@@ -71,15 +88,23 @@ function AlertDialogContent(props: ComponentProps<typeof KitAlertDialog.Content>
       y={0}
       scale={1}
       opacity={1}
-      p="$tw4"
-      m="$tw5"
+      p={0}
+      m={MARGIN}
+      mah={useMostHeight()}
       onOpenAutoFocus={focusFirstButton}
       onCloseAutoFocus={(event: Event) => {
         event.preventDefault();
         opener?.focus({ preventScroll: true });
       }}
       {...props}
-    />
+    >
+      {/* Phones would stretch it to the greatest height. */}
+      <ScrollView fg={0} bounces={false} keyboardShouldPersistTaps="handled">
+        <YStack p="$tw4" gap={gap} ai={ai}>
+          {children as ReactNode}
+        </YStack>
+      </ScrollView>
+    </KitAlertDialog.Content>
   );
 }
 

@@ -1,10 +1,19 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useContext, useEffect, useSyncExternalStore } from 'react';
+import { isWeb } from 'tamagui';
 
-let open = { dialogs: 0, sheets: 0 };
+import { OverlayOrderContext } from './overlay-order';
+
+interface Overlay {
+  kind: 'dialog' | 'sheet';
+  /** Its place in the pile. */
+  order: number;
+}
+
+let open: readonly Overlay[] = [];
 const listeners = new Set<() => void>();
 
-function add(kind: keyof typeof open, change: 1 | -1) {
-  open = { ...open, [kind]: open[kind] + change };
+function change(overlays: readonly Overlay[]) {
+  open = overlays;
   listeners.forEach((listener) => listener());
 }
 
@@ -13,14 +22,25 @@ function subscribe(listener: () => void) {
   return () => void listeners.delete(listener);
 }
 
-/** Counts a dialog or a sheet for as long as it is open. */
-export function useCountedOverlay(kind: keyof typeof open, isOpen: boolean): void {
+/** Keeps a dialog or a sheet in the list for as long as it is open. */
+export function useListedOverlay(kind: Overlay['kind'], isOpen: boolean, order: number): void {
   useEffect(() => {
     if (!isOpen) return;
-    add(kind, 1);
-    return () => add(kind, -1);
-  }, [kind, isOpen]);
+    const overlay = { kind, order };
+    change([...open, overlay]);
+    return () => change(open.filter((one) => one !== overlay));
+  }, [kind, isOpen, order]);
 }
 
-/** How many of each lie over the screen, and so over its bars. */
-export const useOpenOverlays = () => useSyncExternalStore(subscribe, () => open);
+/** Whether one of this kind lies over the screen, and so over its bars. */
+export const useHasOverlay = (kind: Overlay['kind']) =>
+  useSyncExternalStore(subscribe, () => open.some((one) => one.kind === kind));
+
+/**
+ * Whether a screen reader has to leave out what stands here, because a sheet or dialog lies over it: on phones it would
+ * stay where it was. Browsers know it from the upper one, which is modal.
+ */
+export function useIsCovered(): boolean {
+  const order = useContext(OverlayOrderContext);
+  return useSyncExternalStore(subscribe, () => !isWeb && open.some((one) => one.order > order));
+}

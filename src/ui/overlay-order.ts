@@ -1,10 +1,13 @@
-import { useState } from 'react';
+import { createContext, useState } from 'react';
 
 /** Above everything that a page stacks itself. */
 let highest = 100_000;
 
 /** Above every sheet, dialog and popover. */
 export const overAllOverlays = 1_000_000_000;
+
+/** The place of the sheet or dialog around a component, 0 in a screen. */
+export const OverlayOrderContext = createContext(0);
 
 /**
  * The place of a sheet, dialog or popover in the pile: what opens last lies on top. The kit itself orders them by

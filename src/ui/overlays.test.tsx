@@ -40,7 +40,7 @@ test('what lies over the page sees every context above the portal host', async (
     </UiKitProvider>,
   );
   await wait(200);
-  expect(screen.getAllByText('auditor')).toHaveLength(2);
+  expect(screen.getAllByText('auditor', { includeHiddenElements: true })).toHaveLength(2);
 });
 
 function Page() {

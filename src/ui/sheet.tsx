@@ -16,8 +16,8 @@ import { useIsInFront } from '@/platform/use-is-in-front';
 
 import { Title } from './headings';
 import { KeepSheetContext } from './keep-sheet';
-import { useCountedOverlay } from './open-overlays';
-import { useOverlayOrder } from './overlay-order';
+import { useListedOverlay } from './open-overlays';
+import { OverlayOrderContext, useOverlayOrder } from './overlay-order';
 import { SearchBar } from './search';
 import { SheetCloseButton } from './sheet-close-button';
 import { SheetFocus } from './sheet-focus';
@@ -81,7 +81,8 @@ function OrderedSheet(props: SheetProps) {
   const open = useIsInFront() && isWanted;
   useBackToClose(open, () => onOpenChange?.(false));
   useCloseWithScreen(isWanted && !isKept, () => onOpenChange?.(false));
-  useCountedOverlay('sheets', open);
+  const order = useOverlayOrder(open);
+  useListedOverlay('sheet', open, order);
   return (
     // Hiding the page's scroll bar would make the page jump.
     <KitSheet
@@ -91,9 +92,11 @@ function OrderedSheet(props: SheetProps) {
       {...props}
       open={open}
       unmountChildrenWhenHidden={unmountChildrenWhenHidden && !isKept}
-      portalProps={{ zIndex: useOverlayOrder(open) }}
+      portalProps={{ zIndex: order }}
     >
-      <KeepSheetContext.Provider value={setIsKept}>{useWithScreen(props.children)}</KeepSheetContext.Provider>
+      <OverlayOrderContext.Provider value={order}>
+        <KeepSheetContext.Provider value={setIsKept}>{useWithScreen(props.children)}</KeepSheetContext.Provider>
+      </OverlayOrderContext.Provider>
     </KitSheet>
   );
 }
@@ -169,7 +172,7 @@ interface AdaptedSheetProps {
 
 /** The sheet that a popover becomes on small touch screens. */
 export function AdaptedSheet({ isOpen, zIndex, titleId, children }: PropsWithChildren<AdaptedSheetProps>) {
-  useCountedOverlay('sheets', isOpen);
+  useListedOverlay('sheet', isOpen, zIndex);
   return (
     <KitSheet
       modal
@@ -179,9 +182,11 @@ export function AdaptedSheet({ isOpen, zIndex, titleId, children }: PropsWithChi
       transition="medium"
       portalProps={{ zIndex }}
     >
-      <SheetFrame px="$tw4" pt="$tw2" pb="$tw4" namedBy={titleId}>
-        {children}
-      </SheetFrame>
+      <OverlayOrderContext.Provider value={zIndex}>
+        <SheetFrame px="$tw4" pt="$tw2" pb="$tw4" namedBy={titleId}>
+          {children}
+        </SheetFrame>
+      </OverlayOrderContext.Provider>
       <KitSheet.Overlay />
     </KitSheet>
   );

@@ -4,7 +4,7 @@ import { AccessibilityInfo, Animated, Platform } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AnimatePresence, Portal, PortalHost, PortalItem, useEvent, View, YStack } from 'tamagui';
 
-import { useOpenOverlays } from './open-overlays';
+import { useHasOverlay } from './open-overlays';
 import { overAllOverlays } from './overlay-order';
 import { Toast, type ToastVariant } from './toast';
 import { type ToastData, ToastSettingsContext, useToastController, useToastState } from './toast-state';
@@ -22,9 +22,10 @@ const BAR_HEIGHT = 124;
  */
 export function ToastViewport() {
   const { top, bottom, left, right } = useSafeAreaInsets();
-  const { dialogs, sheets } = useOpenOverlays();
-  const isLowerPartTaken = useIsKeyboardShown() || (sheets > 0 && dialogs === 0);
-  const edge = isLowerPartTaken ? { t: top + 5 } : { b: bottom + (dialogs > 0 ? 5 : BAR_HEIGHT) };
+  const hasDialog = useHasOverlay('dialog');
+  const hasSheet = useHasOverlay('sheet');
+  const isLowerPartTaken = useIsKeyboardShown() || (hasSheet && !hasDialog);
+  const edge = isLowerPartTaken ? { t: top + 5 } : { b: bottom + (hasDialog ? 5 : BAR_HEIGHT) };
   return (
     <Portal zIndex={overAllOverlays}>
       <View pos="absolute" {...edge} l={left} r={right} pointerEvents="box-none" aria-live="polite">

@@ -77,7 +77,7 @@ export function ShareDialog({ name, entity, isPending, onConfirm, onClose }: Pro
             <Text caption gray>
               {shareModal.sharedUsers()}
             </Text>
-            <ScrollView mah={300}>
+            <ScrollView nestedScrollEnabled mah={300}>
               {entity && (
                 <XStack ai="center" gap="$tw2" py="$tw2">
                   <Text f={1}>{entity.owner}</Text>

@@ -24,7 +24,13 @@ export function QuestionnaireUpdateInfoModal() {
         <AlertDialog.Content w="70%" maw={480} gap="$tw3">
           <AlertDialog.Title>{questionnaires.length} Questionnaire Updates</AlertDialog.Title>
           <AlertDialog.Description>These questionnaires will be updated:</AlertDialog.Description>
-          <ScrollView mah={200} bg="$neutralGray50" br="$tw2" contentContainerStyle={{ padding: 8, gap: 4 }}>
+          <ScrollView
+            nestedScrollEnabled
+            mah={200}
+            bg="$neutralGray50"
+            br="$tw2"
+            contentContainerStyle={{ padding: 8, gap: 4 }}
+          >
             {questionnaires.map(({ questionnaireID, title }) => (
               <Text key={questionnaireID}>{title}</Text>
             ))}

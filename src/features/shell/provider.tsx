@@ -18,6 +18,7 @@ import { authController } from '@/services/session/auth-controller';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
 import { UserLanguageSettingProvider } from '@/services/users/profile-language';
 import { CustomToast, PortalProvider, routerFonts, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
+import { useIsCovered } from '@/ui/open-overlays';
 
 import { useThemeChoiceEffect } from './app-theme';
 import { AwaitedScreen } from './awaited-screen';
@@ -52,7 +53,10 @@ export function Provider({ children }: PropsWithChildren) {
                   <I18nProvider>
                     <HydrateAtoms>
                       <PortalProvider shouldAddRootHost>
-                        {children}
+                        <Ground>
+                          {children}
+                          <ConnectivityIndicator />
+                        </Ground>
                         <DueSurvey />
                         <OfferedUpdate />
                         <AwaitedScreen />
@@ -61,7 +65,6 @@ export function Provider({ children }: PropsWithChildren) {
                         <LostFilesDialog />
                         <ReportSubmittedDialog />
                         <CustomToast />
-                        <ConnectivityIndicator />
                         <NotAvailableOffline />
                         <AuthProvider />
                         <ToastViewport />
@@ -83,6 +86,15 @@ export function Provider({ children }: PropsWithChildren) {
         </SafeAreaProvider>
       </UiKitProvider>
     </UiKitThemeProvider>
+  );
+}
+
+/** All over which sheets and dialogs lie. */
+function Ground({ children }: PropsWithChildren) {
+  return (
+    <View style={{ flex: 1 }} aria-hidden={useIsCovered()}>
+      {children}
+    </View>
   );
 }
 

@@ -13,6 +13,7 @@ export function FadingScrollView({ children }: PropsWithChildren) {
     <YStack f={1}>
       <ScrollView
         f={1}
+        nestedScrollEnabled
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={50}
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}

@@ -62,7 +62,7 @@ export function UnfitFilesDialog({ submission }: { submission: Submission }) {
       title={texts.attachmentIssuesFound()}
       description={explanation.filter(Boolean).join(' ')}
     >
-      <ScrollView mah={200} borderWidth={1} br="$tw2" boc="$neutralGray300">
+      <ScrollView nestedScrollEnabled mah={200} borderWidth={1} br="$tw2" boc="$neutralGray300">
         {unfit.map((file) => (
           <YStack key={`${file.kind} ${file.path}`} px="$tw3" py="$tw2">
             <Text bold ta="left">

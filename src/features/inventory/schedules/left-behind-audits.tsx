@@ -66,7 +66,7 @@ function LostCounts({ reportID, isReset, lost }: { reportID: string; isReset: bo
       title={isReset ? resetElsewhere() : questionnaire.payoff.reportSubmitted()}
       description={isReset ? resetElsewhereDescription() : inventory.payoff.withoutLast()}
     >
-      <ScrollView mah={200} borderWidth={1} br="$tw2" boc="$neutralGray300">
+      <ScrollView nestedScrollEnabled mah={200} borderWidth={1} br="$tw2" boc="$neutralGray300">
         {lost.map(({ ID, name, final, uom }) => (
           <XStack key={ID} jc="space-between" gap="$tw3" px="$tw3" py="$tw2">
             <Text f={1} ta="left">

@@ -32,6 +32,7 @@ const Frame = styled(ThemeableStack, {
   context: AlertContext,
   borderRadius: '$tw2',
   flexDirection: 'row',
+  flexWrap: 'wrap',
   alignItems: 'flex-start',
   justifyContent: 'space-between',
   gap: '$tw2',
@@ -65,6 +66,8 @@ const AlertText = styled(Text, {
   lineHeight: '$caption',
   fontWeight: '$400',
   flex: 1,
+  // Where letters are large, the button goes below.
+  minWidth: '40%',
 });
 
 function AlertClose({ children, ...props }: ComponentProps<typeof Button>) {

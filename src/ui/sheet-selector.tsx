@@ -1,5 +1,5 @@
 import { type ComponentProps, Fragment, type ReactElement, useMemo } from 'react';
-import { ScrollView, Separator, useWindowDimensions, YStack } from 'tamagui';
+import { ScrollView, Separator, useWindowDimensions, View, YStack } from 'tamagui';
 
 import { ListEmptyItem } from './list-empty-item';
 import { ListFailedItem } from './list-failed-item';
@@ -7,6 +7,7 @@ import { Sheet } from './sheet';
 import { SheetFooter } from './sheet-footer';
 import { SheetHeader } from './sheet-header';
 import { Spinner } from './spinner';
+import { useKeyboardHeight } from './use-keyboard-height';
 import { useListSearch } from './use-list-search';
 import { VirtualList } from './virtual-list';
 
@@ -52,6 +53,19 @@ export interface SheetSelectorProps<Row extends SelectorRow> {
 
 const RowSeparator = () => <Separator mx="$tw4" />;
 
+/** In usual letters: with less, title, search and buttons leave the rows no room. */
+const ENOUGH_HEIGHT = 320;
+
+/** What of the sheet has to go, so that rows can be chosen with large letters too. */
+function useRoom() {
+  const { height, fontScale } = useWindowDimensions();
+  const keyboardHeight = useKeyboardHeight();
+  const isLarge = fontScale > 1;
+  const isTight = isLarge && (height - keyboardHeight) / fontScale < ENOUGH_HEIGHT;
+  // The rest comes back when the keyboard is gone.
+  return { height, isLarge, isTight, isOnlySearch: isTight && keyboardHeight > 0 };
+}
+
 /** A sheet with a list that can be searched. */
 export function SheetSelector<Row extends SelectorRow>({
   data,
@@ -76,7 +90,7 @@ export function SheetSelector<Row extends SelectorRow>({
   CustomFooterActions,
   setFilteredData,
 }: SheetSelectorProps<Row>) {
-  const { height } = useWindowDimensions();
+  const { height, isLarge, isTight, isOnlySearch } = useRoom();
   const { text, setText, rows } = useListSearch(data, isSheetOpen, setFilteredData);
 
   const isSearched = rows !== data;
@@ -119,7 +133,7 @@ export function SheetSelector<Row extends SelectorRow>({
     <Sheet
       modal
       disableDrag
-      {...(isShort ? { snapPointsMode: 'fit' } : { snapPoints: [75] })}
+      {...(isShort ? { snapPointsMode: 'fit' } : { snapPoints: [isLarge ? 95 : 75] })}
       transition="200ms"
       open={isSheetOpen}
       onOpenChange={onSheetOpenChange}
@@ -128,7 +142,11 @@ export function SheetSelector<Row extends SelectorRow>({
     >
       <Sheet.Overlay />
       <Sheet.Frame>
-        <SheetHeader {...sheetHeaderProps} />
+        {isOnlySearch ? (
+          <View h="$tw4" />
+        ) : (
+          <SheetHeader title={sheetHeaderProps?.title} subtitle={isTight ? undefined : sheetHeaderProps?.subtitle} />
+        )}
         {isShort ? (
           <ScrollView mah={height / 2}>
             {data.map((row) => (
@@ -140,7 +158,7 @@ export function SheetSelector<Row extends SelectorRow>({
             {content()}
           </YStack>
         )}
-        {showSheetFooter && (
+        {showSheetFooter && !isOnlySearch && (
           <SheetFooter
             onSave={onSaveAction}
             onClear={onClearAction}

@@ -82,7 +82,7 @@ function Signal({ isLoading }: { isLoading: boolean }) {
               <YStack key={bar} w={3} h={2 + 2 * bar} br={1} bg={bar <= signalStrength ? networkColor : '$gray5'} />
             ))}
           </XStack>
-          <Text color={networkColor} fontSize={11} lineHeight={14} fontWeight="600">
+          <Text maxFontSizeMultiplier={1.2} color={networkColor} fontSize={11} lineHeight={14} fontWeight="600">
             {names[networkStatus]}
           </Text>
         </XStack>

@@ -1,7 +1,7 @@
 import { atom, type PrimitiveAtom, useAtomValue } from 'jotai';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { memo, useMemo } from 'react';
-import { Pressable, View } from 'react-native';
+import { PixelRatio, Pressable, View } from 'react-native';
 
 import { type SKUCompact } from '@/audits/stock/inventory-repository';
 import { color } from '@/ui';
@@ -32,7 +32,8 @@ const Title = memo(function Title({ number, name, skuID }: { number: number; nam
     <>
       <PlainText style={look.text}>{number}.</PlainText>
       <PlainView style={look.grow}>
-        <PlainText style={look.bold} numberOfLines={2}>
+        {/* The end of a name may be all in which two products differ. */}
+        <PlainText style={look.bold} numberOfLines={PixelRatio.getFontScale() > 1 ? undefined : 2}>
           {name}
         </PlainText>
         <PlainText style={look.caption}>{skuID}</PlainText>

@@ -124,7 +124,7 @@ function useFreshApproval({ refetch }: { refetch: () => unknown }) {
 
 function TimeRow({ label, time }: { label: string; time?: string }) {
   return (
-    <XStack jc="space-between" gap="$tw3">
+    <XStack jc="space-between" flexWrap="wrap" gap="$tw3">
       <Text bold>{label}</Text>
       <Text>{time ? dayjs(time).format('DD MMM YYYY, HH:mm') : '-'}</Text>
     </XStack>

@@ -48,7 +48,7 @@ export function IssueMember({ issue }: IssueEditorProps) {
 
   return (
     <YStack gap="$tw1">
-      <XStack ai="center" jc="space-between">
+      <XStack ai="center" jc="space-between" flexWrap="wrap">
         <Text bold>
           {issueDetails.members()} {ids.length > 0 && `(${ids.length})`}
         </Text>

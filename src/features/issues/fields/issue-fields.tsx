@@ -125,7 +125,7 @@ export function PriorityField({ issue, onChange, isRequired, isDisabled }: Issue
               onPress={() => !isDisabled && onChange({ priorityV2: { key: value } })}
             >
               <PriorityBadge priority={value} isQuiet={!isChosen} />
-              <Text bold={isChosen} color={isChosen ? '$shade0' : '$neutralGray600'}>
+              <Text maxFontSizeMultiplier={1.2} bold={isChosen} color={isChosen ? '$shade0' : '$neutralGray600'}>
                 {LL.common[name]()}
               </Text>
             </Pressable>

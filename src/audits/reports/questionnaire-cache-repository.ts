@@ -177,6 +177,8 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
     }
   }
 
+  settled = (key: string): Promise<void> => this.work.settled(key);
+
   /** The key itself, unless its report got another one since the app was started. */
   getPresentKey(key: string): string {
     const passed = new Set([key]);

@@ -9,6 +9,7 @@ import { type SiteScheduleDetail } from '@/domain/schedule';
 import { getAdhocStatus, getScheduleStatus } from '@/domain/schedule-day-status';
 import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { isUserWithinTheSiteRadius } from '@/domain/site-radius';
+import { currentLL } from '@/i18n/i18n-context';
 import { isClockAutomatic } from '@/platform/device-clock';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { type Organization } from '@/services/organization/organization-settings';
@@ -110,7 +111,10 @@ export class ReportOfflineUseCase {
     const reportID = firebaseReportID || this.generateOfflineReportID({ schedule });
     const known = reportService.getCache({ firebaseReportID: reportID });
     // A blank report would take the place of the answers that the server has.
-    if (!known && !this.isOfflineReport(reportID)) throw new Error('Failed to get offline report');
+    if (!known && !this.isOfflineReport(reportID)) {
+      const { reportNotLoaded, goOnline } = currentLL().questionnaire.error;
+      throw new Error(`${reportNotLoaded()}. ${goOnline()}`);
+    }
     const offlineQuestionnaire = known ? undefined : getOfflineQuestionnaire(schedule);
     if (!organization) throw new Error('Organization is not found');
     const userLocation = startCheckInReportParams.coordinates;
@@ -200,8 +204,11 @@ export class ReportOfflineUseCase {
     return true;
   }
 
-  resetOfflineReport({ schedule }: { schedule: OfSchedule }): void {
-    reportService.removeCache({ firebaseReportID: this.generateOfflineReportID({ schedule }) });
+  /** Resolves when the store has it: an app that ends now must not bring the answers back. */
+  resetOfflineReport({ schedule }: { schedule: OfSchedule }): Promise<void> {
+    const key = { firebaseReportID: this.generateOfflineReportID({ schedule }) };
+    reportService.removeCache(key);
+    return reportService.settled(key);
   }
 
   /**

@@ -80,6 +80,11 @@ export class ReportService {
     this.reports.removeQuestionnaireCache(this.getCacheKey(key));
   }
 
+  /** Waits until the store has what was written or removed: only then does it outlast the app. */
+  settled(key: ReportKey): Promise<void> {
+    return this.reports.settled(this.getCacheKey(key));
+  }
+
   /** By their cache keys. Reads them all. */
   getAllCaches(): Record<string, CachedReport> {
     return this.reports.getAllQuestionnairesFromCache();

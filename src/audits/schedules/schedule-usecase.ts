@@ -132,8 +132,7 @@ export class ScheduleUsecase {
   }): Promise<void> {
     const { firebaseReportID } = schedule;
     if (enabledOfflineMode || !firebaseReportID || reportOfflineUseCase.isOfflineReport(firebaseReportID)) {
-      reportOfflineUseCase.resetOfflineReport({ schedule });
-      return;
+      return reportOfflineUseCase.resetOfflineReport({ schedule });
     }
     // A save that is on its way would find no report, and later ones have nothing left to send.
     await saveInTurn(firebaseReportID, async () => {

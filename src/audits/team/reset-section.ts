@@ -23,7 +23,7 @@ interface Person {
 export async function resetSection(reportID: string, index: number, person: Person): Promise<void> {
   judgeReset(reportID, index, person);
   if (connectivityStateRepository.getEnabledOfflineMode()) {
-    reportService.removeCache(keyOfSection(reportID, index));
+    await removeAnswers(reportID, index);
     showAsFree(reportID, index);
   } else {
     await emptySection(reportID, index);
@@ -51,12 +51,18 @@ export async function emptySection(reportID: string, index: number): Promise<voi
     await teamRepository.resetSection(reportID, index);
     const isOfOther = holder !== '' && holder !== lastSignedInUser.get();
     const onPhone = reportService.getCache(keyOfSection(reportID, index));
-    if (!isOfOther || !onPhone || !hasUnsentEntries(onPhone)) reportService.removeCache(keyOfSection(reportID, index));
+    if (!isOfOther || !onPhone || !hasUnsentEntries(onPhone)) await removeAnswers(reportID, index);
     showAsFree(reportID, index);
   });
   // The downloaded form has the answers that are gone now.
   void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.sectionForms(reportID) });
   await queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.report(reportID) });
+}
+
+/** An app that ends now must not find them in a section that is free. */
+async function removeAnswers(reportID: string, index: number): Promise<void> {
+  reportService.removeCache(keyOfSection(reportID, index));
+  await reportService.settled(keyOfSection(reportID, index));
 }
 
 /** Only what the server doesn't know yet can be thrown away without it. */

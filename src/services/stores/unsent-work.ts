@@ -108,6 +108,9 @@ export class UnsentWork<Value extends object> {
     this.tell(key, () => undefined);
   }
 
+  /** Waits until the store has what was written or removed. */
+  settled = (key: string): Promise<void> => this.ground.storage.settled(this.nameOf(key));
+
   private tell(key: string, read: () => Value | undefined): void {
     for (const notify of [...this.followers]) notify(key, read);
   }

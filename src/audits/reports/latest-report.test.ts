@@ -23,6 +23,11 @@ test.each([
     [report(1, 8), onPhone(7, { serverUpdatedAt: at(9) })],
     2,
   ],
+  [
+    "the phone's, where the server has left out the questions",
+    [report(1, 9), onPhone(8, {}, { questions: [{ type: 'open', answer: 'yes' }] })],
+    2,
+  ],
   ["another device's save after that", [report(1, 10), onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(9) })], 1],
 ])('the latest copy is %s', (_, copies, totalAnswered) => {
   expect(getLatestReport(copies).totalAnswered).toBe(totalAnswered);
@@ -39,7 +44,8 @@ test('a save whose reply was lost is not taken for the work of another device', 
     { ...sent, photos: [...sent.photos] },
     { type: 'open', answer: 'typed at 8' },
   ].map((question) => getFingerprint([question]));
-  const phone = onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(7), unanswered });
+  const questions = [{ type: 'open' as const, answer: 'typed since' }];
+  const phone = onPhone(8, { enteredAt: at(8), serverUpdatedAt: at(7), unanswered }, { questions });
   expect(getLatestReport([server, phone]).totalAnswered).toBe(2);
   const foreign = { ...server, questions: [{ type: 'open' as const, answer: 'foreign' }] };
   expect(getLatestReport([foreign, phone]).totalAnswered).toBe(1);

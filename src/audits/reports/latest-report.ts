@@ -45,11 +45,15 @@ function withEntriesOf(phone: CachedReport, server: CachedReport): CachedReport 
   };
 }
 
-/** The copy of a report that was changed last; of equal ones the first. The server's comes first. */
+/**
+ * The copy of a report that was changed last; of equal ones the first. The server's comes first. One without questions takes
+ * the place of no other.
+ */
 export function getLatestReport(copies: (CachedReport | null | undefined)[]): CachedReport {
   const present = copies.filter((copy) => copy != null);
   if (present.length === 0) throw new Error('No reports available');
-  return present.reduce((latest, copy) => {
+  const whole = present.filter(({ questions }) => questions?.length);
+  return (whole.length > 0 ? whole : present).reduce((latest, copy) => {
     const [newer, older] = isNewer(copy, latest) ? [copy, latest] : [latest, copy];
     const isServerAheadOfPhone = !newer.phoneTimes && older.phoneTimes;
     return isServerAheadOfPhone ? withEntriesOf(older, newer) : newer;

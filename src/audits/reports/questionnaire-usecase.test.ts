@@ -49,6 +49,20 @@ test('a saved report that the server gives back unchanged never replaces what is
   expect(reportService.getCache(of)).toMatchObject({ questions: answered('by Ben'), schedule });
 });
 
+test('a report that the server has complete comes to no phone that has nothing of it', async () => {
+  jest.spyOn(client, 'get').mockResolvedValue(accepted({ report: { questions: answered('yes'), status: 'complete' } }));
+  expect(await questionnaireUsecase.getQuestionnaire(of)).toBeUndefined();
+  expect(reportService.getCache(of)).toBeUndefined();
+});
+
+test('a report that comes without questions fails, and takes the place of none', async () => {
+  jest.spyOn(client, 'get').mockResolvedValue(accepted({ report: { questions: null, status: 'draft' } }));
+  await expect(questionnaireUsecase.getQuestionnaire(of)).rejects.toThrow('no questions');
+  expect(reportService.getCache(of)).toBeUndefined();
+  await reportService.setCache({ ...of, value: { questions: answered('typed') } });
+  expect(await questionnaireUsecase.getQuestionnaire(of)).toMatchObject({ questions: answered('typed') });
+});
+
 test('the winning copy is kept on the phone before the server has it', async () => {
   jest.spyOn(client, 'put').mockResolvedValue(refused({ message: 'Too late' }));
   const phoneTimes = { enteredAt: '2026-03-02T08:00:00Z' };

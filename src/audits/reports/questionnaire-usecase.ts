@@ -14,12 +14,17 @@ type CheckoutVerdict = {
 
 /** The reports of the server, with what the phone keeps of them. */
 export class QuestionnaireUsecase {
-  /** Fetches a report and keeps it on the phone, unless what was entered there is newer. */
-  async getQuestionnaire({ siteID, ...key }: ReportAddress & ReportKey): Promise<CachedReport> {
+  /**
+   * Fetches a report and keeps it on the phone, unless what was entered there is newer. Gives nothing when the server has it
+   * complete, and the phone has nothing of it: then there is nothing to answer.
+   */
+  async getQuestionnaire({ siteID, ...key }: ReportAddress & ReportKey): Promise<CachedReport | undefined> {
     const { firebaseReportID } = key;
     const report = await reportService.fetchReport({ siteID, firebaseReportID });
     const cached = reportService.getCache(key);
-    const latest = reportService.getLatestReport([report, cached?.questions?.length ? cached : undefined]);
+    if (report.status === 'complete' && !cached?.questions?.length) return undefined;
+    const latest = reportService.getLatestReport([report, cached]);
+    if (!latest.questions?.length) throw new Error('Failed to get questionnaire: The report has no questions');
     const value = { ...latest, site: latest.site || siteID, schedule: latest.schedule ?? cached?.schedule };
     await reportService.setCache({ ...key, value });
     return value;

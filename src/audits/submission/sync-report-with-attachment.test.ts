@@ -151,7 +151,7 @@ test.each<[string, Partial<Report>]>([
   ['was continued on another phone', { status: 'draft', datetimeUpdated: '2100-01-01T00:00:00.000Z' }],
 ])('a report that %s takes no more, and the phone keeps its own', async (_, report) => {
   await keep('one_report');
-  get.mockResolvedValue(accepted({ report }));
+  get.mockResolvedValue(accepted({ report: { questions: answered('elsewhere'), ...report } }));
   await run();
   expect(put).not.toHaveBeenCalled();
   expect(onPhone('one_report').questions).toEqual(answered('typed'));

@@ -8,7 +8,7 @@ import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { useQuery } from '@/services/query/queries';
 
-import { useReportAddress } from './report-address';
+import { useLeaveReport, useReportAddress } from './report-address';
 
 type Address = ReturnType<typeof useReportAddress>;
 
@@ -35,20 +35,22 @@ export function useReportLoading(onLoaded: () => void) {
   const address = useReportAddress();
   const [isBroken] = useState(() => isBrokenOnPhone(address));
 
-  const { isSuccess, error, refetch, isFetching } = useQuery({
+  const leaveReport = useLeaveReport();
+  const { data, error, refetch, isFetching } = useQuery({
     queryKey: ['open-report', reportService.getCacheKey(address)],
     queryFn: async () => {
       // The server's copy is that of the whole team; the lobby puts the section on the phone.
       if (address.auditType === 'team') throw new Error('The section is not on the phone');
-      await questionnaireUsecase.getQuestionnaire(address);
-      return null;
+      const report = await questionnaireUsecase.getQuestionnaire(address);
+      return report ? 'on-phone' : 'complete';
     },
     gcTime: 0,
     staleTime: Infinity,
   });
   useEffect(() => {
-    if (isSuccess) onLoaded();
-  }, [isSuccess, onLoaded]);
+    if (data === 'on-phone') onLoaded();
+    if (data === 'complete') leaveReport();
+  }, [data, onLoaded, leaveReport]);
 
   // When the app starts, offline mode is on until the network has been heard of.
   const isNetworkKnown = useNetworkState().connected !== undefined;

@@ -16,12 +16,26 @@ function notApplicable({ type, uomOptions }: Question, value: typeof NOT_APPLICA
   return type === 'number' && uomOptions?.length && value ? { ...entered, uom: '' } : entered;
 }
 
+/** Whatever would have to be chosen from is missing. */
+function isWithoutChoices({ type, multipleChoices, multipleChoiceScore, checklistsV2 }: Question): boolean {
+  switch (type) {
+    case 'multiple-choice':
+      return !multipleChoices?.length;
+    case 'multiple-choice-score':
+      return !multipleChoiceScore?.length;
+    case 'checklist':
+      return !checklistsV2?.length;
+    default:
+      return false;
+  }
+}
+
 interface Props {
   /** The answer is a text, which the comment holds. */
   isText?: boolean;
 }
 
-/** Only for a question that may stay without an answer. */
+/** Only for a question that may stay without an answer, or that can't be answered: no audit may be stuck for that. */
 export function NotApplicableOption({ isText = false }: Props) {
   const form = useReportForm();
   const { path, question, enter } = useQuestion();
@@ -29,7 +43,7 @@ export function NotApplicableOption({ isText = false }: Props) {
   const isSelected = useEntered(({ answer, answers, comment }) =>
     isText ? comment === NOT_APPLICABLE : answer === NOT_APPLICABLE || Boolean(answers?.includes(NOT_APPLICABLE)),
   );
-  if (question.answerRequired) return null;
+  if (question.answerRequired && !isWithoutChoices(question)) return null;
   const press = () => {
     if (!isText) return enter(notApplicable(question, isSelected ? '' : NOT_APPLICABLE));
     // A text that took minutes comes back after a slip of the finger.

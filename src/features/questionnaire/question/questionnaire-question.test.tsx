@@ -6,6 +6,7 @@ import { EntryFormProvider } from '@/audits/answering/use-entry-form';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { type Question } from '@/domain/question';
 import { type Report } from '@/domain/report';
+import { isReviewAllowed } from '@/features/questionnaire/review/listed-questions';
 import { useOrganizationPrioritiesQuery } from '@/services/issue-settings/organization-priorities';
 import { color } from '@/ui';
 import { renderInKit } from '@/ui/testing';
@@ -104,6 +105,15 @@ test('a required question offers no "N/A"', () => {
   open({ ...choices, answerRequired: true });
   expect(screen.queryByText('N/A')).toBeNull();
 });
+
+test.each(['multiple-choice', 'multiple-choice-score', 'checklist'] as const)(
+  'a required %s whose choices are missing can be left as not applicable',
+  async (type) => {
+    const { form } = open({ type, answerRequired: true });
+    await press('N/A');
+    expect(isReviewAllowed(form.getValues().questions)).toBe(true);
+  },
+);
 
 test('a number field keeps the text as it is typed, until the answer is changed elsewhere', () => {
   const { form, entered } = open({ type: 'number', content: 'Litres' });

@@ -23,6 +23,7 @@ import { useNetworkState } from '@/platform/network-state';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { organizationPrioritiesQueryKey } from '@/services/issue-settings/organization-priorities';
 import { onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -100,6 +101,12 @@ const name: Question = { type: 'open', content: 'Your name', comment: '' };
 const shelf: Question = { type: 'open', content: 'The top shelf', comment: '' };
 const keepOnPhone = (questions: Question[], firebaseReportID = 'one') =>
   reportService.setCache({ firebaseReportID, value: { questions, status: 'draft' } });
+
+function signIn() {
+  authStateRepository.setAccessToken('token');
+  authStateRepository.setUserId('ana');
+  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', organizationID: 'demo' });
+}
 
 /** As from the schedule list. */
 async function open(firebaseReportID = 'one') {
@@ -315,9 +322,7 @@ test('Clear empties a question with its follow-up questions', async () => {
 });
 
 test('a sync brings the files first, keeps what is typed meanwhile, and tells of a file that is left, not of a lost reply', async () => {
-  authStateRepository.setAccessToken('token');
-  authStateRepository.setUserId('ana');
-  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', organizationID: 'demo' });
+  signIn();
   await keepOnPhone([{ ...name, photos: ['shop/one/1.jpg', 'shop/one/2.jpg'] }]);
   await open();
   let endUpload = (_result: UploadResult) => undefined as void;
@@ -346,9 +351,7 @@ test('a sync brings the files first, keeps what is typed meanwhile, and tells of
 });
 
 test('a sync fails with nothing when the audit is reset meanwhile', async () => {
-  authStateRepository.setAccessToken('token');
-  authStateRepository.setUserId('ana');
-  queryClient.setQueryData(userQueryKey.GET_USER_BY_ID('ana'), { userID: 'ana', organizationID: 'demo' });
+  signIn();
   await keepOnPhone([{ ...name, photos: ['shop/one/1.jpg'] }]);
   await open();
   const failures: unknown[] = [];
@@ -406,6 +409,26 @@ test("a report that can't be loaded says so, and opens after another try", async
   });
   await press('Retry');
   expect(field('Your name')).toBeOnTheScreen();
+});
+
+test('a report that is submitted, and not on this phone, leads to the schedules', async () => {
+  fetchReport.mockResolvedValue(undefined);
+  expect((await open()).getPathname()).toBe('/home/schedule');
+});
+
+test('issue settings that come late give a flagged answer its priority, also when its question is closed', async () => {
+  signIn();
+  await keepOnPhone([{ type: 'binary-with-red-flag', content: 'Is it clean?' }, shelf]);
+  await open();
+  await press('No');
+  await press('Next');
+  await wait(1000);
+  expect(onPhone().questions[0]).toMatchObject({ answer: 'yellow-flag' });
+  expect(onPhone().questions[0]!.priority).toBeFalsy();
+  const queryKey = organizationPrioritiesQueryKey.GET_ORGANIZATION_PRIORITIES({ organizationID: 'demo' });
+  act(() => void queryClient.setQueryData(queryKey, { useAutoDueDate: true }));
+  await wait(1000);
+  expect(onPhone().questions[0]).toMatchObject({ priority: 'p1' });
 });
 
 test('a newer questionnaire is offered until the person goes on with the old one', async () => {

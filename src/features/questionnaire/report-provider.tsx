@@ -9,6 +9,7 @@ import { type CachedReport } from '@/audits/reports/cached-report';
 import { questionnaireParamsController } from '@/audits/reports/questionnaire-params-controller';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
+import { useLatePriorities } from './question-priorities';
 import { useLeaveReport, useReportAddress } from './report-address';
 
 const ReportContext = createContext<OpenReport | null>(null);
@@ -51,6 +52,7 @@ export function ReportProvider({ report, children }: Props) {
   useEffect(() => report.hold(), [report]);
   usePresentAddress(report);
   useWayOut(report);
+  useLatePriorities(report);
   return <OpenReportProvider report={report}>{children}</OpenReportProvider>;
 }
 

@@ -3,11 +3,10 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import ChevronsUp from 'lucide-react-native/icons/chevrons-up';
 import { useCallback, useEffect, useLayoutEffect } from 'react';
 
-import { AnswerFlag } from '@/domain/answer-flag';
-import { hasAnswer } from '@/domain/has-answer';
 import { PriorityEnum } from '@/domain/priority';
 import { type Question } from '@/domain/question';
 import { getQuestionFlagColor } from '@/domain/question-flag';
+import { priorityFor } from '@/features/questionnaire/question-priorities';
 import { useReportForm } from '@/features/questionnaire/report-form';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useOrganizationPrioritiesQuery } from '@/services/issue-settings/organization-priorities';
@@ -65,13 +64,6 @@ function PriorityChooser() {
       </XStack>
     </YStack>
   );
-}
-
-/** The priority that belongs to the answer, in an organisation whose issues are due by their priority. */
-function priorityFor(question: Question) {
-  const flag = getQuestionFlagColor(question);
-  if (flag === undefined || flag === AnswerFlag.GREEN_FLAG) return '';
-  return question.priority || (hasAnswer(question) || question.answers ? PriorityEnum.P1 : '');
 }
 
 function useAutomaticPriority() {

@@ -198,6 +198,7 @@ test('when the network goes again, the row of the list still leads to the report
 });
 
 test("a report in which nothing was entered doesn't wipe the answers that the server has", async () => {
+  reportService.removeCache({ firebaseReportID: offlineID });
   await reportService.setCache({
     firebaseReportID: offlineID,
     value: { questions: questionsWith(offlineID, ''), schedule },

@@ -187,12 +187,17 @@ describe('with a network', () => {
       await questionnaireRepository.updateQuestionnaire({ siteID: 'shop', firebaseReportID: 'first_report', payload });
     });
 
-    test('what was answered there since stays', async () => {
+    test.each([
+      ['what was answered there since stays', 5, 'anew'],
+      ['what was typed here since goes on', 3, 'typed'],
+    ])('%s', async (_, hour, answer) => {
+      jest.setSystemTime(new Date(at(4)));
       await enter('first_report', { questions: answered('typed') });
-      const begun = { ...draft, questions: answered('anew'), totalAnswered: 1 };
+      const begun = { ...draft, questions: answered('anew'), totalAnswered: 1, datetimeUpdated: at(hour) };
+      jest.spyOn(client, 'get').mockResolvedValue(accepted({ report: begun }));
       post.mockResolvedValue(accepted({ firebaseReportID: 'second_report', siteID: 'shop', report: begun }));
       await checkIn({ firebaseReportID: 'second_report', totalAnswered: 1 });
-      expect(onPhone('second_report')!.questions).toEqual(answered('anew'));
+      expect(onPhone('second_report')!.questions).toEqual(answered(answer));
     });
 
     test('what the server had stays away', async () => {
@@ -279,7 +284,8 @@ describe('without a network', () => {
   });
 
   test("a report of the server goes on from the phone's copy, and never from a blank one", async () => {
-    await expect(checkIn({ firebaseReportID: 'one_report' }, true)).rejects.toThrow('Failed to get offline report');
+    await expect(checkIn({ firebaseReportID: 'one_report' }, true)).rejects.toThrow();
+    expect(onPhone('one_report')).toBeUndefined();
     storage.remove(StorageKey.OFFLINE_QUESTIONNAIRES);
     await keep('one_report', {});
     expect((await checkIn({ firebaseReportID: 'one_report' }, true)).report!.questions).toEqual(answered('typed'));

@@ -205,14 +205,17 @@ async function takeUpUnsentReport(
   offlineReportID: string,
   patience?: number,
 ): Promise<void> {
-  const { firebaseReportID = '', totalAnswered } = schedule;
-  // The other phone may have begun the audit anew after its reset: what was answered there stays.
-  const isElsewhere = totalAnswered || reportService.getCache({ firebaseReportID });
-  const oldID = isElsewhere ? undefined : findReportsOf(schedule)[0];
+  const { firebaseReportID = '', siteID, totalAnswered } = schedule;
+  const oldID = reportService.hasCache({ firebaseReportID }) ? undefined : findReportsOf(schedule)[0];
   if (!oldID || oldID === offlineReportID || reportService.getReportKey(oldID).auditType === 'team') return;
   await within(patience, settledSaves(oldID));
   const report = reportService.getCache({ firebaseReportID: oldID });
   if (!report || !hasUnsentEntries(report)) return;
+  // The other phone may have begun the audit anew after its reset: what was answered there since stays.
+  if (totalAnswered) {
+    const begunAnew = await within(patience, reportService.fetchReport({ siteID, firebaseReportID }));
+    if (reportService.getLatestReport([begunAnew, report]) !== report) return;
+  }
   await reportService.changeID(oldID, offlineReportID);
 }
 

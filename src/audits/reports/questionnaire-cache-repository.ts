@@ -91,6 +91,8 @@ export class QuestionnaireCacheRepository extends QuestionnaireIndexRepository {
   /** A whole record takes the place of the one before and gets the present time as its `datetimeUpdated`. */
   async setQuestionnaireCache(key: string, report: CachedReport): Promise<void> {
     const phoneTimes = report.phoneTimes ?? {
+      // Who has worked on it here looks for it here, also when another phone's answers have won.
+      enteredAt: this.getQuestionnaireCache(key)?.phoneTimes?.enteredAt,
       serverUpdatedAt: report.datetimeUpdated,
       confirmed: getFingerprint(report.questions),
     };

@@ -244,7 +244,9 @@ async function live(life: Life) {
   const sent = [...mockDatabase.messages, ...server.issues].flatMap(({ attachments = [] }) =>
     attachments.map((key) => server.files.get(String(key))),
   );
-  if (new Set(sent).size < sent.length || server.files.size > sent.length || photos > sent.length + toldAsLost) {
+  // One that was lost with the end of the app may have reached the server before.
+  const known = sent.length + toldAsLost;
+  if (new Set(sent).size < sent.length || server.files.size > known || photos > known) {
     life.fault(`Photos: ${sent.join()}; stored: ${[...server.files.values()].join()}; told as lost: ${toldAsLost}`);
   }
   if (String(there.sort()) !== String(told.sort())) life.fault(`Issues: ${there.join()}; told: ${told.join()}`);

@@ -49,6 +49,8 @@ const loadApp = async () => ({
   ...(await import('@/audits/reports/report-service')),
   ...(await import('@/audits/schedules/schedule-usecase')),
   ...(await import('@/audits/submission/check-out')),
+  ...(await import('@/audits/submission/remove-submitted')),
+  ...(await import('@/audits/submission/submission-failure')),
   ...(await import('@/audits/submission/submit-report')),
   ...(await import('@/audits/submission/sync-report-with-attachment')),
   ...(await import('@/services/connectivity/connectivity-state')),
@@ -77,7 +79,7 @@ class Auditor {
   app!: Awaited<ReturnType<typeof loadApp>>;
   isDone = false;
   readonly phone: MortalPhone;
-  private readonly server: AuditServer;
+  readonly server: AuditServer;
   private readonly day = dayjs().format('YYYY-MM-DD');
   private report?: OpenReport;
   private screens: (() => void)[] = [];
@@ -231,8 +233,9 @@ class Auditor {
     if (!this.isAnswering) return;
     const report = this.report!;
     const uri = `signature ${(this.count += 1)}`;
-    const path = await this.app.processFile({ uri, folderPath: this.app.getReportFolder('shop', report.id) });
-    if (!this.isAnswering || report !== this.report) return;
+    const { app } = this;
+    const path = await app.processFile({ uri, folderPath: app.getReportFolder('shop', report.id) });
+    if (!this.isAnswering || report !== this.report) return app.deleteAttachmentByURI(path);
     this.enter('signature', uri);
     const before = report.form.getValue<string>(['signatures', 0, 'path']);
     report.form.setValue(['signatures', 0], { name: 'Ana', position: 'Cook', path, isSigned: true });
@@ -304,9 +307,12 @@ class Auditor {
     this.life.note(step);
     if (!this.report) return this.life.fault('the report is not on the phone');
     this.openScreen();
-    const shown = this.readHere(this.report.form.getValues());
+    this.expectHere('the screen', this.readHere(this.report.form.getValues()));
+  }
+
+  private expectHere(place: string, shown: Record<string, unknown>) {
     if (this.isFromElsewhere(shown)) this.life.accept(shown);
-    this.life.expectEntered('the screen', shown);
+    this.life.expectEntered(place, shown);
   }
 
   /** The copy that was changed last wins as a whole, but for the signature, which only a submission takes along. */
@@ -355,9 +361,22 @@ class Auditor {
       return { state: `fails: ${error}` };
     });
     life.note(`submission ${result.state}`);
+    if ('error' in result && result.error instanceof app.SubmittedBeforeError) return this.discardChanges(report);
     if (result.state !== 'submitted') return;
     this.end('the app');
   };
+
+  /** As the person is told: the server has the report without the last changes, and takes no others. */
+  private async discardChanges(report: OpenReport) {
+    const { life, server } = this;
+    if (server.takesCorrections) life.fault('the server would take the changes');
+    if (fields.every((field) => isSame(this.readServer()[field], life.getEntered(field)))) {
+      life.fault('the server has all of it');
+    }
+    life.accept(this.readServer());
+    await this.app.discardChanges(report);
+    this.end('the person');
+  }
 
   private end(teller: string) {
     const { life, server } = this;
@@ -469,8 +488,8 @@ class Auditor {
   get canBeSubmitted() {
     // Others were reset on another phone.
     const [onPhone, ...others] = Object.values(this.app.reportService.getAllCaches());
-    if (onPhone && others.length === 0) this.life.expectEntered('the phone', this.readHere(onPhone));
     const hasEntries = fields.some((field) => this.life.getEntered(field));
+    if (onPhone && others.length === 0) this.expectHere('the phone', this.readHere(onPhone));
     return hasEntries && (!this.hasDeadline || this.checkedOut !== undefined || this.pressedAt !== undefined);
   }
 }
@@ -487,6 +506,7 @@ async function live(life: Life) {
   life.note(`${course}${hasOthers ? ' with others' : ''}, trouble: ${trouble}`);
   const { type, takePhoto, sign, open, leave, checkOut } = auditor;
   const throwsAway = choose(true, false);
+  auditor.server.takesCorrections = !throwsAway;
   const acts = [
     ...[type, type, type, auditor.goOn, takePhoto, takePhoto, auditor.deletePhoto, sign, open, open, leave],
     ...[checkOut, checkOut, auditor.sync, auditor.syncAll, auditor.submit, auditor.openScreen, auditor.closeScreen],

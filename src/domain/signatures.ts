@@ -6,6 +6,8 @@ export interface Signature {
   isSigned: boolean;
 }
 
+export const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };
+
 export interface SelfieSignature {
   title: string;
   path: string;

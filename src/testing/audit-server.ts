@@ -26,6 +26,8 @@ const submittedAlready = () => new Refusal(409, 'This report has been submitted 
 /** A back end with one audit a day, which one person does alone. It judges requests by the rules of the real one. */
 export class AuditServer {
   reports: ServerReport[] = [];
+  /** Otherwise it refuses each submission but the first. */
+  takesCorrections = true;
   /** What cloud storage holds, by its paths. */
   readonly files = new Map<string, unknown>();
   private count = 0;
@@ -122,6 +124,7 @@ export class AuditServer {
   /** What comes after the first submission is a correction. An older one may have been overtaken. */
   private submit(report: ServerReport, { checkOutAt, submittedAt, questions, signatures }: Submission) {
     if (report.status === 'complete') {
+      if (!this.takesCorrections) throw submittedAlready();
       const isLater = dayjs(submittedAt).isAfter(report.correctedAt ?? report.datetimeSubmitted);
       if (isLater) Object.assign(this.save(report, { questions, signatures }), { correctedAt: submittedAt });
     } else {

@@ -3,7 +3,6 @@ import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-r
 import { fetchRows } from '@/audits/schedules/schedule-usecase';
 import { type LobbyAddress } from '@/audits/team/lobby-address';
 import { isUnderWay, teamReportIDOf } from '@/audits/team/prepare-team-audits';
-import { ReportSubmittedError } from '@/audits/team/submitted-report';
 import { TeamAuditError } from '@/audits/team/team-audit-error';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { teamRepository } from '@/audits/team/team-repository';
@@ -49,7 +48,7 @@ async function startOnline(schedule: SiteScheduleDetail, coordinates: Coordinate
     .startReport(buildCheckInParams(schedule, coordinates), () => findBegun(schedule))
     .catch((error: unknown) => {
       // These say why.
-      if (error instanceof RefusalError || error instanceof ReportSubmittedError) throw error;
+      if (error instanceof RefusalError) throw error;
       observabilitySentry.logError(error, { error_type: 'start_team_check_in_report_error' });
       throw new TeamAuditError('checkInApiFailed', { cause: error });
     });

@@ -2,12 +2,9 @@ import { dayjs } from '@/domain/dates';
 import { getDefaultEmailTarget } from '@/domain/email-target';
 import { type Questionnaire } from '@/domain/questionnaire';
 import { type SiteScheduleDetail } from '@/domain/schedule';
-import { type Signature } from '@/domain/signatures';
+import { emptySlot } from '@/domain/signatures';
 
 import { type CachedReport } from './cached-report';
-
-const emptySlots = (count: number): Signature[] =>
-  Array.from({ length: count }, () => ({ name: '', position: '', path: '', isSigned: false }));
 
 /** What the server makes of a check-in, made on the phone. It becomes the server's own at the first upload. */
 export function generateOfflineReport({
@@ -33,7 +30,7 @@ export function generateOfflineReport({
     type: schedule.scheduleType,
     isAdhoc: type === 'adhoc',
     coordinates,
-    signatures: schedule.signatures ? emptySlots(schedule.signatures) : undefined,
+    signatures: schedule.signatures ? Array.from({ length: schedule.signatures }, () => emptySlot) : undefined,
     selfieSignatures: schedule.selfieSignatures,
     emailTargets: getDefaultEmailTarget({ emailTargets: schedule.emailTargets }),
     sections: [],

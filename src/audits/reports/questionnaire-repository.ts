@@ -32,6 +32,14 @@ export interface ReportUpdate extends ReportAddress {
   requestID?: string;
 }
 
+export interface Submission extends ReportAddress {
+  payload: object;
+  /** Whether the server has it. */
+  isMade: () => Promise<boolean>;
+  /** The same one was sent before, and got no answer. */
+  isRepeated: boolean;
+}
+
 /** The report is safe without notes about its saves, and a refused write has been reported. */
 const ignore = () => undefined;
 
@@ -96,7 +104,7 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
     const options = { ...patience(body, SAVE_MS), ...(requestID && withRequestID(requestID)) };
     const reply = await this.client.patch<Report>(path, body, options);
     try {
-      const report = dataOf(reply, 'Failed to update team questionnaire section');
+      const report = dataOf(reply, `Failed to update team questionnaire section: ${reply.problem}`);
       this.setServerTime(cacheKey, report?.datetimeUpdated, fingerprint).catch(ignore);
       return report;
     } catch (error) {
@@ -105,14 +113,20 @@ export class QuestionnaireRepository extends QuestionnaireCacheRepository {
     }
   }
 
-  /** What comes after the submission is a correction, so the same one again changes nothing. */
-  async submitQuestionnaire({ payload, ...of }: ReportAddress & { payload: object }) {
+  /**
+   * What comes after the submission is a correction, so the same one again changes nothing. Gives what the server made of it,
+   * and nothing when only `isMade` tells that it has arrived. See `confirmed`.
+   */
+  async submitQuestionnaire({ payload, isMade, isRepeated, ...of }: Submission) {
     const path = questionnaireEndpoint.SUBMIT_QUESTIONNAIRE(of);
-    return confirmed(async (sameRequest) => {
+    const send = async (sameRequest: CallOptions) => {
       const options = { ...patience(payload, SUBMISSION_MS), ...sameRequest };
       const reply = await this.client.post<Record<string, unknown>>(path, payload, options);
-      return dataOf(reply, `Failed to submit questionnaire: ${reply.problem}`);
-    });
+      const payoff = dataOf(reply, `Failed to submit questionnaire: ${reply.problem}`);
+      if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
+      return payoff;
+    };
+    return confirmed(send, isMade, isRepeated);
   }
 }
 

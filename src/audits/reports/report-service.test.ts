@@ -40,6 +40,11 @@ test('a report can be read by its own key at once, and only by the person who wa
   expect(Object.keys(questionnaireRepository.getAllQuestionnairesFromCache())).toEqual(['one_report', 'one_report-0']);
 });
 
+test('what a server sends as null, and earlier versions have stored so, is missing', async () => {
+  await start({ questions: answered('', { multipleChoices: null } as object) });
+  expect(stored().questions).toEqual(answered(''));
+});
+
 const writes: [string, () => Promise<void>][] = [
   ['set', () => start()],
   ['update', () => reportService.updateCache({ firebaseReportID, value: { totalAnswered: 1 } })],
@@ -144,7 +149,8 @@ test('a submission whose reply is lost is sent again under the same id, and give
   const reply = { ok: true, data: { data: { siteName: 'Shop' } } } as never;
   const post = jest.spyOn(apiClient.client, 'post').mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR'));
   post.mockResolvedValueOnce(reply);
-  const payoff = await reportService.submitReport({ siteID: 'shop', firebaseReportID, payload: {} });
+  const look = { isMade: async () => false, isRepeated: false };
+  const payoff = await reportService.submitReport({ siteID: 'shop', firebaseReportID, payload: {}, ...look });
   expect(payoff).toEqual({ siteName: 'Shop' });
   const ids = post.mock.calls.map(([, , options]) => options?.headers?.['X-Request-ID']);
   expect(ids).toEqual([expect.any(String), ids[0]]);

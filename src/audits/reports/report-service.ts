@@ -9,6 +9,7 @@ import {
   type QuestionnaireRepository,
   questionnaireRepository,
   type ReportAddress,
+  type Submission,
 } from './questionnaire-repository';
 import { getFingerprint, isSame } from './same-content';
 
@@ -116,8 +117,7 @@ export class ReportService {
     return data.report;
   }
 
-  /** Gives what the server made of it. */
-  submitReport(submission: ReportAddress & { payload: object }) {
+  submitReport(submission: Submission) {
     return this.reports.submitQuestionnaire(submission);
   }
 

@@ -1,11 +1,14 @@
 import { OpenReport } from '@/audits/answering/open-report';
 import { findOpenWork } from '@/audits/answering/open-work';
+import { listAllPaths } from '@/audits/attachments/report-files';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { getFingerprint, isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { type SiteScheduleDetail } from '@/domain/schedule';
+import { deleteAttachmentByURI } from '@/services/files/local-files';
+import { getLocalPath } from '@/services/files/stored-paths';
 
 /** Whether the phone still has the report as it was, and nobody has opened it meanwhile. */
 export function isUntouched(key: ReportKey, report: CachedReport): boolean {
@@ -21,6 +24,16 @@ export async function removeUntouched(key: ReportKey, report: CachedReport): Pro
   if (!isUntouched(key, report)) return false;
   reportService.removeCache(key);
   return true;
+}
+
+/** Throws away what the server doesn't take, since it has the report complete. */
+export async function discardChanges(open: OpenReport): Promise<void> {
+  const report = open.getStored();
+  if (!report) return;
+  reportService.removeCache(open.key);
+  // The list may be older, and the network gone.
+  if (report.schedule) scheduleOfflineRepository.setSubmitted(report.schedule, report.totalAnswered);
+  await Promise.all(listAllPaths(report).map((path) => deleteAttachmentByURI(getLocalPath(path))));
 }
 
 /**

@@ -1,6 +1,8 @@
 import { CheckOutError, ManualClockError } from '@/audits/reports/report-offline-usecase';
 import { type Translations } from '@/i18n/locales';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { RefusalError } from '@/services/api/refusal-error';
+import { ServerError } from '@/services/api/server-error';
 
 /** Why a report can't be submitted: by the text that tells the person, what error reports call it. */
 const reasons = {
@@ -22,15 +24,23 @@ export class SubmissionError extends Error {
   }
 }
 
+/** The server has the report complete, and takes nothing more of it: no other try can help. */
+export class SubmittedBeforeError extends Error {
+  override readonly name = 'SubmittedBeforeError';
+}
+
 /** For a report that was sent, but not as far as this phone knows. Without an answer, it may have arrived. */
 export function getPostFailure(error: unknown, { questionnaire, inventory }: Translations, otherwise?: string) {
   const { noAnswer, submitAgain } = inventory.review.errors;
+  if (error instanceof SubmittedBeforeError) {
+    return { title: questionnaire.payoff.reportSubmitted(), description: inventory.payoff.withoutLast() };
+  }
   return error instanceof NoAnswerError
     ? { title: noAnswer(), description: submitAgain() }
     : { title: questionnaire.error.submitFailed(), description: getFailureText(error, questionnaire.error, otherwise) };
 }
 
-/** What the person is told. The server has only its words for it. */
+/** What the person is told. The server has only its words for a lateness, and for all that it refuses by itself. */
 export function getFailureText(
   error: unknown,
   texts: Translations['questionnaire']['error'],
@@ -42,5 +52,7 @@ export function getFailureText(
   }
   if (error instanceof ManualClockError) return texts.autoDateTime();
   const isLate = error instanceof Error && error.message.includes('attempted after the scheduled time');
-  return isLate ? texts.afterCheckoutTimeFailedMsg() : otherwise;
+  if (isLate) return texts.afterCheckoutTimeFailedMsg();
+  const isExplained = (error instanceof RefusalError || error instanceof ServerError) && error.isExplained;
+  return isExplained ? error.message : otherwise;
 }

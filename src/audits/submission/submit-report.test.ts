@@ -2,18 +2,22 @@ import { openReport } from '@/audits/answering/open-report';
 import { listMissingFiles } from '@/audits/attachments/missing-files';
 import { type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
 import { type CachedReport } from '@/audits/reports/cached-report';
-import { questionnaireRepository } from '@/audits/reports/questionnaire-repository';
+import { QuestionnaireRepository, questionnaireRepository } from '@/audits/reports/questionnaire-repository';
 import { reportService } from '@/audits/reports/report-service';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { dayjs } from '@/domain/dates';
 import { type Question } from '@/domain/question';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { files } from '@/platform/files';
+import apiClient from '@/services/api/api-client';
+import { NoAnswerError } from '@/services/api/no-answer-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
+import { discardChanges } from './remove-submitted';
+import { SubmittedBeforeError } from './submission-failure';
 import { type SubmissionGround, submitReport, submitRest, syncReport } from './submit-report';
 
 jest.mock('@/platform/secure-store');
@@ -159,11 +163,16 @@ test('a failed signature stops the submission', async () => {
   expect(post).not.toHaveBeenCalled();
 });
 
-test.each([
-  ['a refusal', () => post.mockRejectedValueOnce(new Error('Being rebuilt'))],
-  ['an answer without data, as a hotspot gives it', () => post.mockResolvedValueOnce(undefined)],
-])('after %s the report is still there, and is posted with the same files', async (_, fail) => {
-  fail();
+test('who signed may have left: without the file of a signature, the report can go all the same', async () => {
+  const result = await submit(ground({ gone: /sign/ }));
+  if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
+  expect(listMissingFiles(onPhone()!)).toMatchObject([{ category: 'signature' }]);
+  accept();
+  expect(await submitRest(ground(), result.rest)).toMatchObject({ state: 'submitted' });
+});
+
+test('after a failure the report is still there, and is posted with the same files', async () => {
+  post.mockRejectedValueOnce(new Error('Being rebuilt'));
   expect((await submit()).state).toBe('not-posted');
   accept();
   expect((await submit()).state).toBe('submitted');
@@ -256,6 +265,27 @@ describe('what comes into the report while it is on its way reaches the server, 
     expect(posted().questions[0]!.comment).toBe('Typed');
   });
 
+  test.each([
+    ['what was typed', (enter: () => void) => enter()],
+    [
+      'what came with a photo on its way',
+      (enter: () => void) => {
+        const endArrival = open().files.expectFile({ uri: 'blob:1', kind: 'photos' });
+        setTimeout(() => [enter, endArrival].forEach((step) => step()), 50);
+      },
+    ],
+  ])('%s while its files were being removed', async (_, act) => {
+    jest.spyOn(files, 'exists').mockImplementationOnce(async () => {
+      const { form } = open();
+      act(() => form.setValue(['questions', 0, 'comment'], 'Typed'));
+      return false;
+    });
+    accept();
+    accept();
+    expect(await submit()).toMatchObject({ state: 'submitted' });
+    expect(posted().questions[0]!.comment).toBe('Typed');
+  });
+
   test('a correction that was made before somebody goes on without a lost file', async () => {
     const result = await submit(ground({ gone: /1-2/ }));
     if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
@@ -334,6 +364,70 @@ test('who has pressed in time is in time, though the line is back only after the
   await correct({ questions: [{ ...question, comment: 'Too late' }] });
   await expect(submit()).rejects.toMatchObject({ reason: 'afterCheckoutTimeFailedMsg' });
   jest.useRealTimers();
+});
+
+describe('a reply gets lost or tells nothing, so the server is asked what it has:', () => {
+  const reply = (status: number, data: unknown) =>
+    ({ ok: status < 300, status, problem: status < 300 ? null : 'CLIENT_ERROR', data }) as never;
+  const silence = new NoAnswerError('TIMEOUT_ERROR');
+  const refusal = reply(409, { message: 'This report has been submitted already' });
+  const request = jest.spyOn(apiClient.client, 'post');
+  const onServer = jest.spyOn(reportService, 'fetchReport');
+  const sent = () => request.mock.lastCall![1] as CachedReport;
+
+  beforeEach(() => {
+    const { submitQuestionnaire } = QuestionnaireRepository.prototype;
+    post.mockImplementation((submission) => submitQuestionnaire.call(questionnaireRepository, submission));
+    request.mockReset();
+    onServer.mockReset().mockImplementation(async () => ({ ...sent(), status: 'complete' }));
+  });
+  afterAll(() => [request, onServer].forEach((mock) => mock.mockRestore()));
+
+  test.each([
+    ['silence', () => request.mockRejectedValueOnce(silence)],
+    ['a 204', () => request.mockResolvedValueOnce(reply(204, ''))],
+  ])('after %s it is submitted if the server has it, and not otherwise', async (_, answer) => {
+    onServer.mockImplementationOnce(async () => ({ ...sent(), status: 'draft' }));
+    answer();
+    expect(await submit()).toMatchObject({ state: 'not-posted' });
+    expect(onPhone()).toBeDefined();
+    answer();
+    expect(await submit()).toMatchObject({ state: 'submitted' });
+    expect(onPhone()).toBeUndefined();
+  });
+
+  test('a refusal of the next press means that the first one has arrived', async () => {
+    onServer.mockRejectedValueOnce(silence);
+    request.mockRejectedValueOnce(silence).mockResolvedValueOnce(refusal);
+    expect(await submit()).toMatchObject({ state: 'not-posted', error: silence });
+    expect(await submit()).toMatchObject({ state: 'submitted' });
+  });
+
+  test.each<[string, Partial<CachedReport>]>([
+    ['an answer', { questions: [{ ...question, answer: 'No' }] }],
+    ['a signature', { signatures: [{ ...report.signatures![0]!, path: 'shop/r1/again.png' }] }],
+    ['an address', { emailTargets: [{ email: 'new@demo.test', enabled: true, setByAdmin: false, status: 'unsent' }] }],
+  ])('%s that was entered since never passes for sent, and stays until the person throws it away', async (_, later) => {
+    onServer.mockRejectedValueOnce(silence);
+    request.mockRejectedValueOnce(silence).mockResolvedValue(refusal);
+    await submit();
+    const first = sent();
+    onServer.mockResolvedValue({ ...first, status: 'complete' });
+    await correct(later);
+    for (let press = 0; press < 2; press += 1) {
+      expect(await submit()).toMatchObject({ state: 'not-posted', error: expect.any(SubmittedBeforeError) });
+    }
+    expect(onPhone()).toBeDefined();
+    await discardChanges(open());
+    expect(onPhone()).toBeUndefined();
+  });
+
+  test('what another phone has submitted is not what was signed here', async () => {
+    onServer.mockImplementation(async () => ({ ...sent(), signatures: [], status: 'complete' }));
+    request.mockRejectedValueOnce(silence).mockResolvedValueOnce(refusal);
+    expect(await submit()).toMatchObject({ state: 'not-posted', error: silence });
+    expect(await submit()).toMatchObject({ state: 'not-posted', error: expect.any(SubmittedBeforeError) });
+  });
 });
 
 test('a sync sends nothing of a report that was thrown away while its files were on their way', async () => {

@@ -22,10 +22,12 @@ import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { showSubmitted } from '@/audits/team/team-sections';
 import { type Dayjs, dayjs } from '@/domain/dates';
+import { patience } from '@/services/api/patience';
+import { RefusalError } from '@/services/api/refusal-error';
 import { isStoredPath } from '@/services/files/stored-paths';
 
 import { type PayoffData } from './payoff-data';
-import { SubmissionError } from './submission-failure';
+import { SubmissionError, SubmittedBeforeError } from './submission-failure';
 import { getSubmissionPayload } from './submission-payload';
 import { submitSection } from './submit-section';
 
@@ -33,6 +35,9 @@ const ignore = () => undefined;
 
 /** Somebody who enters more during each of them has to press again. */
 const MOST_ROUNDS = 10;
+
+/** Somebody has waited for the submission already. */
+const LOOK_MS = 15_000;
 
 /** Where a submission takes place. */
 export interface SubmissionGround {
@@ -113,14 +118,45 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
     await submitSection(key.firebaseReportID, sectionIndex, payload.questions);
     return {};
   }
+  const isChanged = isChangedSinceSubmission(report);
+  const isRepeated = report.phoneTimes?.submittedAt !== undefined;
   // Without room on the phone, the report can still go.
   // Of two that differ, nobody knows which one the server has.
-  const times = { submittedAt, submitted: isChangedSinceSubmission(report) ? '' : getEntriesFingerprint(report) };
+  const times = { submittedAt, submitted: isChanged ? '' : getEntriesFingerprint(report) };
   reportService.noteTimes({ firebaseReportID }, times).catch(ignore);
-  return reportService.submitReport({ siteID, firebaseReportID, payload });
+
+  const fetchComplete = async () => {
+    const found = await reportService.fetchReport({ siteID, firebaseReportID }, patience(payload, LOOK_MS));
+    return found.status === 'complete' ? found : undefined;
+  };
+  const isMade = async () => {
+    // Nobody can tell from the server's report which addresses came with it.
+    const found = isChanged ? undefined : await fetchComplete();
+    // Another phone may have submitted the same answers, signed by somebody else.
+    const parts = ['questions', 'signatures', 'selfieSignatures'] as const;
+    return found !== undefined && parts.every((part) => isSame(found[part] ?? payload[part], payload[part]));
+  };
+  try {
+    const sent = { siteID, firebaseReportID, payload, isMade, isRepeated };
+    return (await reportService.submitReport(sent)) ?? getPayoff(report);
+  } catch (error) {
+    const isOver = error instanceof RefusalError && (await fetchComplete().catch(ignore));
+    throw isOver ? new SubmittedBeforeError(error.message, { cause: error }) : error;
+  }
+}
+
+/** What the phone knows of it, when the server's own words were lost. */
+function getPayoff({ siteName, questionnaireFlags }: CachedReport): PayoffData {
+  const { flagCount } = questionnaireFlags ?? {};
+  return {
+    siteName,
+    flagCount: { red: flagCount?.['red-flag'], yellow: flagCount?.['yellow-flag'], green: flagCount?.['green-flag'] },
+  };
 }
 
 function isChangedSince(openReport: OpenReport, sent: CachedReport): boolean {
+  // What was typed just now counts as well.
+  void openReport.keep();
   const present = openReport.getStored();
   return present !== undefined && enteredFields.some((field) => !isSame(present[field], sent[field]));
 }
@@ -137,10 +173,13 @@ async function postReport(
     // A save that waits for its turn finds the report gone, and sends nothing more of it.
     return await saveInTurn(sent.firebaseReportID, async () => {
       const payoff = await post(key, sent, pressedAt);
-      if (!payoff) throw new Error('Failed to submit questionnaire: No response data');
       await openReport.settled();
       // They go first: without the report, a new start would know nothing of them.
-      if (!isChangedSince(openReport, report)) await removeUploadedFiles(report);
+      if (!isChangedSince(openReport, report)) {
+        await removeUploadedFiles(report);
+        // A photo that was taken meanwhile is still on its way into the report.
+        await openReport.settled();
+      }
       if (isChangedSince(openReport, report)) {
         const submitted = getEntriesFingerprint(report);
         reportService.noteTimes(key, { submitted, isCorrection: true }).catch(ignore);
@@ -217,7 +256,7 @@ async function sendReport(
   const sent = new Set(listReportFiles(withPresentPaths(open.report)).map(({ path }) => path));
   const isNew = ({ path }: ReportFile) => path !== '' && !isStoredPath(path) && !sent.has(path);
   if (listReportFiles(report).some(isNew)) return { state: 'changed' };
-  const hasFailed = (kind: string) => failed.some(({ file }) => file.kind === kind);
+  const hasFailed = (kind: string) => failed.some(({ file, isGone }) => file.kind === kind && !isGone);
   if (hasFailed('signatures')) throw new SubmissionError('signatureUploadFailedMsg');
   if (hasFailed('selfieSignatures')) throw new SubmissionError('selfieUploadFailedMsg');
   const canRetry = failed.some(({ isGone }) => !isGone);

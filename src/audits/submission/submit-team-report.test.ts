@@ -30,12 +30,12 @@ const summary: TeamSummary = {
   emailTargets: [owner],
 };
 const payoff = { siteName: 'Shop', flagCount: summary.flagCount, dateOfVisit: '', timeOfVisit: '', duration: '' };
-const submit = (isArriving = true) =>
+const submit = (isArriving = true, isGone = false) =>
   submitTeamReport(summary, {
     leaderID: 'ana',
     uploadFiles: async ({ signatures }: ReportFiles) => ({
       stored: new Map(isArriving ? signatures!.map(({ path }) => [path, `report/org/${path}`]) : []),
-      failed: isArriving ? [] : [{ file: { kind: 'signatures', path: signed.path, position: 0 }, isGone: false }],
+      failed: isArriving ? [] : [{ file: { kind: 'signatures', path: signed.path, position: 0 }, isGone }],
     }),
   });
 
@@ -65,9 +65,13 @@ test("the leader's entries go with the report, and leave the phone when the serv
   expect(leaderEntries.read(reportID)).toEqual({ signatures: {}, emails: [] });
 });
 
-test('nothing is submitted without a signature that failed to arrive', async () => {
+test('nothing is submitted without a signature that failed to arrive, and one whose file is gone is asked for anew', async () => {
   await expect(submit(false)).rejects.toThrow('Signature failed to upload');
   expect(post).not.toHaveBeenCalled();
+  expect(leaderEntries.read(reportID).signatures[0]).toEqual(signed);
+
+  await expect(submit(false, true)).rejects.toThrow('Signature failed to upload');
+  expect(getWhatIsMissing(withEntries(summary, leaderEntries.read(reportID)))).toBe('notSigned');
 });
 
 test('a lobby that asks before the reply has come tells the leader no news', async () => {

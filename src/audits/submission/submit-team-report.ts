@@ -4,6 +4,7 @@ import { ReportSubmittedError, submittedReportAtom } from '@/audits/team/submitt
 import { type TeamSummary } from '@/audits/team/team-records';
 import { teamRepository } from '@/audits/team/team-repository';
 import { dayjs } from '@/domain/dates';
+import { emptySlot, type Signature } from '@/domain/signatures';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { endTeamReport } from './end-team-report';
@@ -25,19 +26,28 @@ interface Ground {
 
 /** Brings the whole to the server, with what the leader has entered. Any step may be repeated. */
 export async function submitTeamReport(summary: TeamSummary, { leaderID, uploadFiles }: Ground): Promise<PayoffData> {
-  const { reportID, siteID } = summary;
+  const { reportID, siteID, siteName, flagCount } = summary;
   // The time of the press counts, however long the files take.
   const pressedAt = dayjs().format();
   const { signatures, emailTargets } = withEntries(summary, leaderEntries.read(reportID));
   const { stored, failed } = await uploadFiles({ signatures });
+  const gone = failed.flatMap(({ file, isGone }) => (isGone ? file.path : []));
+  if (gone.length > 0) await emptySlots(reportID, signatures, gone);
   if (failed.length > 0) throw new SubmissionError('signatureUploadFailedMsg');
   const sent = withStoredPaths({ signatures }, stored);
   const times = { checkOutAt: pressedAt, submittedAt: dayjs().format() };
   const submission = { ...sent, emailTargets, ...times, leaderId: leaderID };
-  const payoff = await withoutNews(reportID, () => teamRepository.submitReport(reportID, siteID, submission));
+  const reply = await withoutNews(reportID, () => teamRepository.submitReport(reportID, siteID, submission));
   endTeamReport(reportID);
-  return payoff;
+  return reply ?? { siteName, flagCount };
 }
+
+/** Their files are nowhere any more: who submits is asked to sign again. */
+const emptySlots = (reportID: string, signatures: Signature[], gone: string[]) =>
+  leaderEntries.change(reportID, (entries) => {
+    const empty = signatures.flatMap(({ path }, index) => (gone.includes(path) ? [[index, emptySlot]] : []));
+    return { ...entries, signatures: { ...entries.signatures, ...Object.fromEntries(empty) } };
+  });
 
 /** The lobby may ask between the submission and its reply. Who submits needs no dialog that says so. */
 async function withoutNews<Result>(reportID: string, submit: () => Promise<Result>): Promise<Result> {

@@ -1,4 +1,5 @@
 import { currentLL } from '@/i18n/i18n-context';
+import { RefusalError } from '@/services/api/refusal-error';
 import { getOpenScreen } from '@/services/navigation/open-screen';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -11,7 +12,7 @@ const SUBMITTED = 'reportsubmitted';
 /** The team's report that was submitted last. `isNews`: somebody still works on it, and must be told. */
 export const submittedReportAtom = personalCell<{ reportID: string; isNews: boolean } | null>(null);
 
-export class ReportSubmittedError extends Error {
+export class ReportSubmittedError extends RefusalError {
   override readonly name = 'ReportSubmittedError';
 
   constructor() {

@@ -107,6 +107,21 @@ test('also a server in trouble may say that the report is submitted', async () =
   await expect(teamRepository.getSections(reportID)).rejects.toThrow(ReportSubmittedError);
 });
 
+test.each([
+  ['lost', () => Promise.reject(new NoAnswerError('TIMEOUT_ERROR'))],
+  ['a 204', async () => ({ ok: true, status: 204, data: '' })],
+])(
+  'when the reply to a submission is %s, it counts if the server says that the report is done',
+  async (_name, answer) => {
+    refuse('reportsubmitted');
+    jest.spyOn(client, 'post').mockImplementation(answer as never);
+    expect(await teamRepository.submitReport(reportID, 'shop', submission)).toBeUndefined();
+    const sections = { sections: [], full: false, message: '' };
+    jest.spyOn(client, 'get').mockResolvedValue({ ok: true, data: sections } as never);
+    await expect(teamRepository.submitReport(reportID, 'shop', submission)).rejects.toThrow();
+  },
+);
+
 test('who has the lobby open is told once that the report is submitted, and nobody else is', async () => {
   refuse('reportsubmitted');
   const ask = () => expect(teamRepository.getSections(reportID)).rejects.toThrow(ReportSubmittedError);

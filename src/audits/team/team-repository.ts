@@ -9,11 +9,11 @@ import apiClient from '@/services/api/api-client';
 import { confirmed } from '@/services/api/confirmed';
 import { bodyOf } from '@/services/api/data-of';
 import { type ServerEnvelope } from '@/services/api/envelope';
-import { type ApiResponse } from '@/services/api/http-client';
+import { type ApiResponse, type CallOptions } from '@/services/api/http-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
-import { checkSubmitted } from './submitted-report';
+import { checkSubmitted, ReportSubmittedError } from './submitted-report';
 import { type SectionForm, type StartedTeamReport } from './team-records';
 
 /** The lobby asks again every ten seconds. */
@@ -127,12 +127,22 @@ export class TeamRepository {
     );
   }
 
-  /** What the server made of it. It counts as submitted whatever that is, but not when another page has answered. */
-  async submitReport(reportID: string, siteId: string, submission: TeamSubmission): Promise<object> {
+  /** Gives what the server made of it, and nothing when only a look tells that it has arrived. */
+  async submitReport(reportID: string, siteId: string, submission: TeamSubmission): Promise<object | undefined> {
     const path = reportEndpoint.SUBMIT_TEAM_ADUIT({ siteId, reportId: getFirebaseReportID(reportID) });
-    const { data } = await confirmed(() => answerOf(reportID, this.client.post<object>(path, submission, LONG)));
-    if (!data) throw new Error('Failed to submit the report of a team: No response data');
-    return data;
+    const send = async (sameRequest: CallOptions) =>
+      given(await answerOf(reportID, this.client.post<object>(path, submission, { ...LONG, ...sameRequest })));
+    return confirmed(send, () => this.isSubmitted(reportID));
+  }
+
+  private async isSubmitted(reportID: string): Promise<boolean> {
+    try {
+      await this.getSections(reportID);
+      return false;
+    } catch (error) {
+      if (error instanceof ReportSubmittedError) return true;
+      throw error;
+    }
   }
 }
 

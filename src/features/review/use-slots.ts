@@ -1,5 +1,5 @@
 import { type FileKeeper } from '@/audits/attachments/file-keeper';
-import { type Signature } from '@/domain/signatures';
+import { emptySlot, type Signature } from '@/domain/signatures';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { cameraHref, type Capture, useCapture } from '@/services/files/capture-result';
@@ -8,8 +8,6 @@ import { useRouter } from '@/services/navigation/use-router';
 import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 import { keepSignature, type SignatureResult, useSignatureResult } from './signature-result';
-
-const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };
 
 interface Slots {
   /** The screen's own name: whoever has the same takes its photos. */

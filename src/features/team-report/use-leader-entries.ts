@@ -4,13 +4,11 @@ import { getReportFolder } from '@/audits/attachments/attachment-names';
 import { getFirebaseReportID } from '@/audits/reports/questionnaire-repository';
 import { type LeaderEntries, leaderEntries, withEntries } from '@/audits/submission/leader-entries';
 import { type TeamSummary } from '@/audits/team/team-records';
-import { type Signature } from '@/domain/signatures';
+import { emptySlot, type Signature } from '@/domain/signatures';
 import { keepSignature, type SignatureResult, useSignatureResult } from '@/features/review/signature-result';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { useRouter } from '@/services/navigation/use-router';
 import { useTellNotStored } from '@/ui/use-tell-not-stored';
-
-const emptySlot: Signature = { isSigned: false, name: '', position: '', path: '' };
 
 /** What the leader adds to the report of the team. Each entry is on the phone at once. */
 export function useLeaderEntries(summary: TeamSummary) {

@@ -110,6 +110,7 @@ export const questionnaireEn = {
       UNKNOWN: 'Unknown error',
     },
     otherSubmission: 'Another report is being submitted. This one can follow when that is done.',
+    discardChanges: 'Discard Changes',
   },
   payoff: {
     reportSubmitted: 'Report Submitted',

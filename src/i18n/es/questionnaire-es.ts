@@ -64,6 +64,7 @@ export const questionnaireEs = {
       UNKNOWN: 'Error desconocido',
     },
     otherSubmission: 'Se está enviando otro informe. Este puede enviarse cuando termine.',
+    discardChanges: 'Descartar cambios',
   },
   payoff: {
     reportSubmitted: 'Informe Enviado',

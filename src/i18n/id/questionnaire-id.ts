@@ -64,6 +64,7 @@ export const questionnaireId = {
       UNKNOWN: 'Kesalahan tidak dikenal',
     },
     otherSubmission: 'Laporan lain sedang dikirim. Laporan ini dapat dikirim setelah itu selesai.',
+    discardChanges: 'Buang Perubahan',
   },
   payoff: {
     reportSubmitted: 'Laporan Terkirim',

@@ -100,6 +100,7 @@ export const questionnaireKm = {
     forceSubmitDescription: 'ចុច "ដាក់ស្នើ" ដើម្បីបន្ត ឬចុច "បោះបង់" ដើម្បីភ្ជាប់ឯកសារម្តងទៀត',
     goTo: 'ទៅកាន់',
     otherSubmission: 'របាយការណ៍មួយទៀតកំពុងត្រូវបានផ្ញើ។ អ្នកអាចផ្ញើរបាយការណ៍នេះបន្ទាប់ពីនោះរួច។',
+    discardChanges: 'បោះបង់ការផ្លាស់ប្តូរ',
   },
   camera: {
     original: 'ទំហំដើម',

@@ -82,6 +82,7 @@ export const questionnaireKo = {
     forceSubmitDescription: '계속 제출하려면 제출을 누르고, 파일을 다시 첨부하려면 취소를 누르세요',
     goTo: '이동:',
     otherSubmission: '다른 보고서를 제출하는 중입니다. 완료되면 이 보고서를 제출할 수 있습니다.',
+    discardChanges: '변경 사항 버리기',
   },
   overview: {
     answered: '답변됨',

@@ -96,6 +96,7 @@ export const questionnairePt = {
     scrollToSeeTheDetails: 'Role para ver os detalhes',
     forceSubmitDescription: 'Toque em Enviar para continuar o envio ou em Cancelar para anexar os arquivos novamente',
     otherSubmission: 'Outro relatório está sendo enviado. Este poderá ser enviado quando aquele terminar.',
+    discardChanges: 'Descartar alterações',
   },
   payoff: {
     reportSubmitted: 'Relatório Enviado',

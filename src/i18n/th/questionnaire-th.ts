@@ -82,6 +82,7 @@ export const questionnaireTh = {
     forceSubmitDescription: 'กด "ส่ง" เพื่อส่งต่อไป หรือกด "ยกเลิก" เพื่อแนบไฟล์ใหม่อีกครั้ง',
     goTo: 'ไปที่',
     otherSubmission: 'กำลังส่งรายงานอื่นอยู่ ส่งรายงานนี้ได้เมื่อเสร็จแล้ว',
+    discardChanges: 'ทิ้งการเปลี่ยนแปลง',
   },
   overview: {
     skipped: 'ข้าม',

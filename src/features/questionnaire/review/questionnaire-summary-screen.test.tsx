@@ -14,6 +14,7 @@ import { ReportProvider, useReportOfScreen } from '@/features/questionnaire/repo
 import { AttachmentErrorSheet } from '@/features/review/missing-files-sheet';
 import { signatureResultAtom } from '@/features/review/signature-result';
 import { useNetworkState } from '@/platform/network-state';
+import { RefusalError } from '@/services/api/refusal-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { envConfig } from '@/services/env-config';
 import { handOverCapture } from '@/services/files/capture-result';
@@ -233,6 +234,18 @@ test('a report that was not accepted can be tried again, or later', async () => 
   post.mockResolvedValue({});
   await submit();
   expect(app.getPathname()).toBe('/questionnaire/payoff');
+});
+
+test('changes that came after the submission can be thrown away, and nobody is told to try again', async () => {
+  post.mockRejectedValue(new RefusalError('This report has been submitted already'));
+  jest.spyOn(reportService, 'fetchReport').mockResolvedValueOnce({ ...report, status: 'complete' });
+  const app = await open();
+  await submit();
+  expect(screen.getByText(/^This report had been submitted before/)).toBeOnTheScreen();
+  expect(screen.queryByRole('button', { name: 'Retry' })).toBeNull();
+  await press('Discard Changes');
+  expect(app.getPathname()).toBe('/home/schedule');
+  expect(onPhone()).toBeUndefined();
 });
 
 test('a report that gets its place on the server on the way is still the same submission', async () => {

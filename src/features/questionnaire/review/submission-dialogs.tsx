@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai';
 
 import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment-state';
 import { listMissingFiles } from '@/audits/attachments/missing-files';
-import { getPostFailure } from '@/audits/submission/submission-failure';
+import { getPostFailure, SubmittedBeforeError } from '@/audits/submission/submission-failure';
 import { useReportForm } from '@/features/questionnaire/report-form';
 import { fixedTexts } from '@/features/review/fixed-texts';
 import { AttachmentErrorModalBase } from '@/features/review/missing-files-dialog';
@@ -32,15 +32,18 @@ export function AttachmentErrorModal({ submission: { result, submitWithoutLost, 
 }
 
 /** Something didn't get through. What did is kept, so that another try sends only the rest. */
-export function AttachmentUploadError({ submission: { result, submitRest, retry, forgetResult } }: Props) {
+export function AttachmentUploadError({ submission }: Props) {
+  const { result, submitRest, retry, discardChanges, forgetResult } = submission;
   const { LL } = useI18nContext();
   const { isOffline } = useConnectivity();
   const texts = LL.questionnaire;
   const isPostFailed = result?.state === 'not-posted';
+  const isOver = isPostFailed && result.error instanceof SubmittedBeforeError;
   const failure = isPostFailed ? getPostFailure(result.error, LL) : undefined;
-  const { rest, canRetry } = result?.state === 'files-failed' ? result : { rest: undefined, canRetry: isPostFailed };
+  const { rest, canRetry } =
+    result?.state === 'files-failed' ? result : { rest: undefined, canRetry: isPostFailed && !isOver };
   const isOpen = isPostFailed || result?.state === 'files-failed';
-  if (isOffline) {
+  if (isOffline && !isOver) {
     // No other press helps until the network is back. Behind it, the person can check out.
     return (
       <WarningDialog
@@ -62,8 +65,9 @@ export function AttachmentUploadError({ submission: { result, submitRest, retry,
     >
       <XStack jc="flex-end" gap="$tw3" flexWrap="wrap">
         <Button variant="outlined" onPress={forgetResult}>
-          {LL.common.no()}
+          {isOver ? LL.common.close() : LL.common.no()}
         </Button>
+        {isOver && <Button onPress={discardChanges}>{texts.summary.discardChanges()}</Button>}
         {rest && (
           <Button variant={canRetry ? 'outlined' : 'solid'} onPress={() => submitRest(rest)}>
             {LL.common.yes()}

@@ -6,6 +6,7 @@ import { questionnaireUploadProgressAtom } from '@/audits/attachments/attachment
 import { usePrevalidateReportAttachmentController } from '@/audits/attachments/missing-files';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { openPayoff } from '@/audits/submission/payoff-data';
+import { discardChanges } from '@/audits/submission/remove-submitted';
 import { getFailureText, getPostFailure } from '@/audits/submission/submission-failure';
 import { type LostFiles, type SubmissionResult, submitReport, submitRest } from '@/audits/submission/submit-report';
 import { LostSectionError } from '@/audits/team/lost-section';
@@ -125,6 +126,12 @@ export function useSubmission() {
     retry: () => variables && submit(variables),
     /** Why the last submission ended before its end, until `forgetResult`. */
     result: data,
+    discardChanges: () => {
+      reset();
+      void discardChanges(ground.report);
+      leaveReport();
+      void scheduleListController.invalidateScheduleQueries();
+    },
     forgetResult: reset,
   };
 }

@@ -29,6 +29,7 @@ const scheduleOf = (details: Details, rest: Partial<SKUSchedule>): SKUSchedule =
 
 const done = { ...none, totalScheduled: 2, totalCompleted: 2 };
 const half = { ...none, totalScheduled: 2, totalCompleted: 1 };
+const opening = { timeConfig: { hasDeadline: true, startTime: 601, endTime: 1020 } };
 const closed = { timeConfig: { hasDeadline: true, startTime: 480, endTime: 599 } };
 
 const weekly = (
@@ -55,10 +56,16 @@ test.each<[string, SKUSchedule, status: string, offer: string]>([
   ['this week done', weekly({ '2026-51': done }), 'completed', 'done'],
   ['this week half done', weekly({ '2026-51': half }), 'not-started', 'check-in'],
   ['a draft after the window', weekly({ '2026-51': { ...half, ...draft } }, closed), 'overdue', 'continue'],
-  ['outside the window', weekly({ '2026-51': half }, closed), 'overdue', 'passed'],
+  ['after the window', weekly({ '2026-51': half }, closed), 'overdue', 'passed'],
+  ['before the window', weekly({ '2026-51': half }, opening), 'not-started', 'later'],
+  ['a draft before the window', weekly({ '2026-51': { ...half, ...draft } }, opening), 'in-progress', 'continue'],
   ['a draft of last week', weekly({ '2026-50': { ...half, ...draft }, '2026-51': done }), 'overdue', 'continue'],
   ['after the last day', weekly({ '2026-51': half }, {}, { endDate: '2026-12-15' }), 'overdue', 'passed'],
-  ['yesterday done, today open', days({ '2026-12-15': complete, '2026-12-16': open }), 'completed', 'check-in'],
+  ['yesterday done, today open', days({ '2026-12-15': complete, '2026-12-16': open }), 'not-started', 'check-in'],
+  ['a chosen day before the window', days({ '2026-12-16': open }, opening), 'not-started', 'later'],
+  ['a chosen day after the window', days({ '2026-12-16': open, '2026-12-18': open }, closed), 'overdue', 'passed'],
+  ['today not chosen', days({ '2026-12-15': complete, '2026-12-18': open }), 'not-started', 'another-day'],
+  ['all chosen days done', days({ '2026-12-14': complete, '2026-12-15': complete }), 'completed', 'done'],
   ['yesterday missed, today open', days({ '2026-12-15': open, '2026-12-16': open }), 'overdue', 'check-in'],
   ['today done', days({ '2026-12-16': complete, '2026-12-20': open }), 'completed', 'done'],
   ['no day left', days({ '2026-12-15': open }), 'overdue', 'passed'],
@@ -67,6 +74,18 @@ test.each<[string, SKUSchedule, status: string, offer: string]>([
 ])('%s', (_, schedule, status, offer) => {
   expect(getScheduleStatusEnum(schedule, now)).toBe(status);
   expect(getStockOffer(schedule, now).kind).toBe(offer);
+});
+
+test.each([
+  ['a Saturday, its week done', '2027-01-02', { '2026-53': done }, 'completed'],
+  ["its week under the day's own key", '2027-01-02', { '2026-53': half, '2027-53': done }, 'completed'],
+  ['a Saturday, the week before missed', '2027-01-02', { '2026-52': half, '2026-53': done }, 'overdue'],
+  ['the Monday after, that week missed', '2027-01-04', { '2026-53': half, '2027-01': done }, 'overdue'],
+  ['a key that may mean the last week of the year', '2029-02-01', { '2029-01': half, '2029-05': done }, 'completed'],
+  ['a Monday in the first week of the next year', '2029-12-31', { '2029-52': half, '2029-01': done }, 'overdue'],
+])('around New Year: %s', (_, today, occurrences, status) => {
+  const schedule = weekly(occurrences, {}, { endDate: '' });
+  expect(getScheduleStatusEnum(schedule, dayjs.tz(`${today} 10:00`, 'Asia/Jakarta'))).toBe(status);
 });
 
 test("this week's draft comes before that of another week", () => {

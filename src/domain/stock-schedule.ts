@@ -1,7 +1,7 @@
 import { type Dayjs, dayjs } from './dates';
 import { getSiteTime } from './site-clock';
 import { type ScheduleFrequency, type SKUScheduleType, type StockAuditType } from './stock-audit-types';
-import { getMonthKey, getWeekKey } from './stock-periods';
+import { getMonth, getWeek, type Period } from './stock-periods';
 import { type ValueOf } from './value-of';
 
 interface Draft {
@@ -77,11 +77,15 @@ function getMoment(schedule: SKUSchedule, now: Dayjs) {
   const minute = siteTime.hour() * 60 + siteTime.minute();
   const { hasDeadline, startTime, endTime } = schedule.scheduleDetails.timeConfig;
   const hasWindow = hasDeadline && startTime !== undefined && endTime !== undefined;
+  // A window that ends before it starts never opens.
+  const isPastWindow = hasWindow && (minute > endTime || startTime > endTime);
   return {
     today,
-    week: getWeekKey(dayjs(today)),
-    month: getMonthKey(dayjs(today)),
-    isOutsideWindow: hasWindow && (minute < startTime || minute > endTime),
+    week: getWeek(dayjs(today)),
+    month: getMonth(dayjs(today)),
+    isPastWindow,
+    /** The minute at which the window of today will open. */
+    opensAt: hasWindow && !isPastWindow && minute < startTime ? startTime : undefined,
     isPastEnd: schedule.endDate !== '' && today > schedule.endDate,
   };
 }
@@ -101,24 +105,40 @@ export function getScheduleStatusEnum(schedule: SKUSchedule, now: Dayjs): Schedu
   return getStatusOfTotals(schedule, moment);
 }
 
-function getStatusOfDays({ specificDaysSchedule }: SKUSchedule, { today, isOutsideWindow }: Moment) {
-  if (!specificDaysSchedule) return NOT_STARTED;
-  const { scheduledDates, unfinishedDates } = specificDaysSchedule;
-  const entries = Object.values(scheduledDates);
-  if (entries.some(({ isComplete }) => isComplete)) return COMPLETED;
-  const days = [...Object.keys(scheduledDates), ...unfinishedDates];
+/** The days on which an audit has to be done, or was. Nothing when any day will do. */
+function getChosenDays({ specificDaysSchedule }: SKUSchedule): string[] | undefined {
+  if (!specificDaysSchedule) return undefined;
+  return [...new Set([...Object.keys(specificDaysSchedule.scheduledDates), ...specificDaysSchedule.unfinishedDates])];
+}
+
+/** Nothing is left, neither of the totals nor of the chosen days. */
+function isOver(schedule: SKUSchedule): boolean {
+  const days = getChosenDays(schedule) ?? [];
+  const isDone = (day: string) => schedule.specificDaysSchedule?.scheduledDates[day]?.isComplete;
+  return isAllDone(schedule) || (days.length > 0 && days.every(isDone));
+}
+
+function getStatusOfDays(schedule: SKUSchedule, { today, isPastWindow }: Moment) {
+  const days = getChosenDays(schedule);
+  if (!schedule.specificDaysSchedule || !days) return NOT_STARTED;
+  const { scheduledDates, unfinishedDates } = schedule.specificDaysSchedule;
+  if (isOver(schedule) || scheduledDates[today]?.isComplete) return COMPLETED;
   if (!days.includes(today)) return days.some((day) => day > today) ? NOT_STARTED : OVERDUE;
-  if (entries.some(({ draftReportID }) => draftReportID)) return IN_PROGRESS;
-  const isLate = unfinishedDates.some((day) => day < today || (day === today && isOutsideWindow));
+  if (Object.values(scheduledDates).some(({ draftReportID }) => draftReportID)) return IN_PROGRESS;
+  const isLate = unfinishedDates.some((day) => day < today || (day === today && isPastWindow));
   return isLate ? OVERDUE : NOT_STARTED;
 }
 
-function getStatusOfPeriod(occurrences: Record<string, Occurrence> = {}, present: string, moment: Moment) {
+type Occurrences = Record<string, Occurrence>;
+
+const findPresentKey = (occurrences: Occurrences, { keys }: Period) => keys.find((key) => key in occurrences) ?? '';
+
+function getStatusOfPeriod(occurrences: Occurrences = {}, period: Period, { isPastWindow }: Moment) {
   const isUnfinished = ({ totalCompleted, totalScheduled }: Occurrence) => totalCompleted < totalScheduled;
-  if (Object.entries(occurrences).some(([key, one]) => key < present && isUnfinished(one))) return OVERDUE;
-  const occurrence = occurrences[present];
+  if (Object.entries(occurrences).some(([key, one]) => period.isOver(key) && isUnfinished(one))) return OVERDUE;
+  const occurrence = occurrences[findPresentKey(occurrences, period)];
   if (!occurrence) return NOT_STARTED;
-  if (moment.isOutsideWindow && isUnfinished(occurrence)) return OVERDUE;
+  if (isPastWindow && isUnfinished(occurrence)) return OVERDUE;
   if (isAllDone(occurrence)) return COMPLETED;
   return occurrence.draftReportID ? IN_PROGRESS : NOT_STARTED;
 }
@@ -140,8 +160,14 @@ interface Span extends Draft {
 
 function listSpans(schedule: SKUSchedule, { today, week, month }: Moment): Span[] {
   const { weeklyOccurences = {}, monthlyOccurences = {} } = schedule.occurenceNumberSchedule ?? {};
-  const spansOf = (occurrences: Record<string, Occurrence>, present: string) =>
-    Object.entries(occurrences).map(([key, one]) => ({ ...one, isPresent: key === present, isDone: isAllDone(one) }));
+  const spansOf = (occurrences: Occurrences, period: Period) => {
+    const present = findPresentKey(occurrences, period);
+    return Object.entries(occurrences).map(([key, one]) => ({
+      ...one,
+      isPresent: key === present,
+      isDone: isAllDone(one),
+    }));
+  };
   const days = Object.entries(schedule.specificDaysSchedule?.scheduledDates ?? {});
   return [
     ...days.map(([day, one]) => ({ ...one, isPresent: day === today, isDone: one.isComplete })),
@@ -154,6 +180,10 @@ export type StockOffer =
   | { kind: 'continue'; reportID: string; progress: number }
   /** A new audit, for today. */
   | { kind: 'check-in' }
+  /** It can begin today, so many minutes after midnight. */
+  | { kind: 'later'; minute: number }
+  /** It can begin on this day. */
+  | { kind: 'another-day'; day: string }
   | { kind: 'done' }
   | { kind: 'passed' };
 
@@ -164,9 +194,11 @@ export function getStockOffer(schedule: SKUSchedule, now: Dayjs): StockOffer {
   const begun = spans.filter(({ draftReportID, isDone }) => draftReportID && !isDone);
   const draft = begun.find(({ isPresent }) => isPresent) ?? begun[0];
   if (draft) return { kind: 'continue', reportID: draft.draftReportID, progress: draft.draftReportProgress };
-  if (isAllDone(schedule) || spans.some(({ isPresent, isDone }) => isPresent && isDone)) return { kind: 'done' };
-  const { scheduledDates = {}, unfinishedDates = [] } = schedule.specificDaysSchedule ?? {};
-  const days = [...Object.keys(scheduledDates), ...unfinishedDates];
-  const hasNoDayLeft = schedule.specificDaysSchedule !== undefined && !days.some((day) => day >= moment.today);
-  return { kind: moment.isPastEnd || moment.isOutsideWindow || hasNoDayLeft ? 'passed' : 'check-in' };
+  if (isOver(schedule) || spans.some(({ isPresent, isDone }) => isPresent && isDone)) return { kind: 'done' };
+  const { today, isPastEnd, isPastWindow, opensAt } = moment;
+  const [day] = (getChosenDays(schedule) ?? [today]).filter((one) => one >= today).sort();
+  if (isPastEnd || !day) return { kind: 'passed' };
+  if (day !== today) return { kind: 'another-day', day };
+  if (isPastWindow) return { kind: 'passed' };
+  return opensAt === undefined ? { kind: 'check-in' } : { kind: 'later', minute: opensAt };
 }

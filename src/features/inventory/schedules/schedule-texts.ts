@@ -44,16 +44,21 @@ export function getZoneText({ timezone }: SKUSchedule): string {
   return `${zone} (GMT ${getSiteTime(dayjs(), zone).format('Z')})`;
 }
 
-export function getActionText({ kind }: StockOffer, LL: Translations): string {
-  switch (kind) {
+export function getActionText(offer: StockOffer, LL: Translations): string {
+  const { starts, reportAvailable, checkinPassed } = LL.inventory.schedules;
+  switch (offer.kind) {
     case 'continue':
       return `${LL.common.continue()} >`;
     case 'check-in':
       return `${LL.schedule.schedule.teamAudit.tapToStart()} >`;
+    case 'later':
+      return `${starts()} ${formatScheduleTime(offer.minute)}`;
+    case 'another-day':
+      return `${starts()} ${dayjs(offer.day).format('D MMM YYYY')}`;
     case 'done':
-      return LL.inventory.schedules.reportAvailable();
+      return reportAvailable();
     case 'passed':
-      return LL.inventory.schedules.checkinPassed();
+      return checkinPassed();
   }
 }
 

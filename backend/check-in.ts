@@ -103,7 +103,7 @@ function judgeTime(schedule: Schedule, date: string, timeZone: string, now: Date
 
   const { startTime, endTime, enforceCheckIn, enforceCheckOut } = schedule;
   const day = dayjs.tz(date, timeZone);
-  const { passCheckInTime, passCheckOutTime } = isScheduleActiveByDateTime(day, startTime, endTime, dayjs(now));
+  const { passCheckInTime, passCheckOutTime } = isScheduleActiveByDateTime(day, dayjs(now), startTime, endTime);
   const distance = Math.abs(atMinuteOfDay(day, startTime ?? 0).diff(now, 'minute'));
   const duration = convertMinutesToTimeString(distance) || 'less than a minute';
   if (enforceCheckIn && !passCheckInTime) throw refusal(`You are ${duration} early for check-in the schedule`);

@@ -195,7 +195,7 @@ export function judgeCheckOut(backend: Backend, report: AuditReport, checkOutAt:
   const { isAdhocOnly, enforceCheckOut, startTime, endTime } = backend.data.schedules.get(report.scheduleKey) ?? {};
   if (isAdhocOnly || !enforceCheckOut) return;
   const day = dayjs.tz(report.datetimeScheduled, timeZoneOf(backend, report));
-  if (isScheduleActiveByDateTime(day, startTime, endTime, dayjs(checkOutAt)).passCheckOutTime) {
+  if (isScheduleActiveByDateTime(day, dayjs(checkOutAt), startTime, endTime).passCheckOutTime) {
     // The app tells it by "attempted after the scheduled time".
     throw new HTTPException(403, { message: 'The submission was attempted after the scheduled time' });
   }

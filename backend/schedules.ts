@@ -107,7 +107,7 @@ function judgeAt(time: Date) {
     const hasWindow = Object.values(window).some(Boolean);
     const day = dayjs.tz(date, hasWindow ? timeZone : lastTimeZone);
     return {
-      dayStatus: getScheduleStatus(day, window, { status }, now).dayStatus,
+      dayStatus: getScheduleStatus(day, now, window, { status }).dayStatus,
       scheduleDuration: hasWindow ? getDurationInfo(window, day, timeZone) : undefined,
     };
   };

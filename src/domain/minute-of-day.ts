@@ -6,7 +6,8 @@ import { type Dayjs, dayjs } from './dates';
  */
 export function atMinuteOfDay(day: Dayjs, minute: number): Dayjs {
   const clock = dayjs.utc(day.format('YYYY-MM-DD')).add(minute, 'minute').format('YYYY-MM-DDTHH:mm');
-  if (day.isUTC()) return dayjs.utc(clock);
   const { $timezone } = (day as Dayjs & { $x: { $timezone?: string } }).$x;
-  return $timezone ? dayjs.tz(clock, $timezone) : dayjs(clock);
+  // A zone that is at UTC in winter, as Lisbon's, may leave it on this very day.
+  if ($timezone) return dayjs.tz(clock, $timezone);
+  return day.isUTC() ? dayjs.utc(clock) : dayjs(clock);
 }

@@ -1,4 +1,4 @@
-import { type Dayjs, dayjs, isInOrder } from './dates';
+import { type Dayjs, isInOrder } from './dates';
 import { atMinuteOfDay } from './minute-of-day';
 import { ReportStatusLevel } from './report-status';
 import { getReportStatusLevel, hasDraft, type ReportSummary } from './report-summary';
@@ -21,9 +21,9 @@ function getWindow(day: Dayjs, { startTime, endTime }: ScheduleWindow) {
 /** Which ends of the window have passed; both bounds belong to it. `startTime` and `endTime` are minutes after midnight. */
 export function isScheduleActiveByDateTime(
   day: Dayjs,
+  now: Dayjs,
   startTime?: number | null,
   endTime?: number | null,
-  now = dayjs(),
 ): { passCheckInTime: boolean; passCheckOutTime: boolean } {
   const { opening, closing } = getWindow(day, { startTime, endTime });
   return { passCheckInTime: isInOrder(opening, now), passCheckOutTime: !isInOrder(now, closing) };
@@ -31,11 +31,11 @@ export function isScheduleActiveByDateTime(
 
 export function getScheduleStatus(
   day: Dayjs,
+  now: Dayjs,
   window: ScheduleWindow,
   { status }: Pick<ReportSummary, 'status'>,
-  now = dayjs(),
 ): ScheduleDayStatus {
-  const { passCheckInTime, passCheckOutTime } = isScheduleActiveByDateTime(day, window.startTime, window.endTime, now);
+  const { passCheckInTime, passCheckOutTime } = isScheduleActiveByDateTime(day, now, window.startTime, window.endTime);
   const isEnforced = Boolean(window.enforceCheckIn || window.enforceCheckOut);
   const reportStatus = getReportStatusLevel(status);
   const isInside = passCheckInTime && !passCheckOutTime;

@@ -20,7 +20,7 @@ test.each([
   ['23:59:01', { enforceCheckOut: true, endTime: 0 }, none, 'overdue', true, false],
 ])('at %s with %j and %j: %s', (time, window, report, dayStatus, allowedToCheckIn, allowedToCheckOut) => {
   const now = dayjs.tz(`2024-03-05 ${time}`, 'Asia/Jakarta');
-  expect(getScheduleStatus(day, { ...from8To17, ...window }, report, now)).toEqual({
+  expect(getScheduleStatus(day, now, { ...from8To17, ...window }, report)).toEqual({
     dayStatus,
     allowedToCheckIn,
     allowedToCheckOut,

@@ -67,7 +67,7 @@ export class AuditServer {
     const report = this.reports.filter((one) => one.date === date).at(-1);
     const status = report?.status === 'complete' ? ReportStatusLevel.COMPLETE : ReportStatusLevel.DRAFT;
     const day = dayjs.tz(date, this.schedule.siteTimezone);
-    const { dayStatus } = getScheduleStatus(day, this.schedule, {
+    const { dayStatus } = getScheduleStatus(day, dayjs(), this.schedule, {
       status: report ? status : ReportStatusLevel.NO_REPORT,
     });
     const { id: firebaseReportID, totalAnswered } = report ?? {};
@@ -113,7 +113,7 @@ export class AuditServer {
   private isLate(date: string, at?: string): boolean {
     const { startTime, endTime, enforceCheckOut, siteTimezone } = this.schedule;
     const day = dayjs.tz(date, siteTimezone);
-    return Boolean(enforceCheckOut && isScheduleActiveByDateTime(day, startTime, endTime, dayjs(at)).passCheckOutTime);
+    return Boolean(enforceCheckOut && isScheduleActiveByDateTime(day, dayjs(at), startTime, endTime).passCheckOutTime);
   }
 
   private delete(report: ServerReport) {

@@ -291,7 +291,7 @@ function getStatusOfBegun(schedule: SiteScheduleDetail): ScheduleSiteStatus {
   const report = { status: ReportStatusLevel.DRAFT };
   if (schedule.scheduleType === 'adhoc') return getAdhocStatus(report).dayStatus;
   const day = dayjs.tz(dayOf(schedule.scheduledDate), schedule.siteTimezone || 'Asia/Jakarta');
-  return getScheduleStatus(day, schedule, report).dayStatus;
+  return getScheduleStatus(day, dayjs(), schedule, report).dayStatus;
 }
 
 function patchWithOfflineReport(row: SiteScheduleDetail, firebaseReportID: string, report?: ReportOutline) {

@@ -31,7 +31,7 @@ export interface SiteScheduleDetail extends ScheduleWindow {
   scheduleType: ScheduleDetailTypes;
   auditType?: AuditType;
   status: ScheduleSiteStatus;
-  /** Today's list has it because this phone holds its report unsubmitted. */
+  /** It stands in today's list because it was begun on another day and isn't submitted yet. */
   isOfEarlierDay?: boolean;
   /** The report on this phone waits for its upload. */
   isPendingUpload?: boolean;

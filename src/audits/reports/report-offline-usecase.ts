@@ -19,7 +19,7 @@ import { type CheckInReportResult, type StartCheckInReportParams } from './check
 import { lastChange } from './latest-report';
 import { generateOfflineReport } from './offline-report';
 import { type ReportOutline } from './questionnaire-cache-repository';
-import { questionnaireRepository } from './questionnaire-repository';
+import { getFirebaseReportID, questionnaireRepository } from './questionnaire-repository';
 import { reportService } from './report-service';
 
 type OfSchedule = Pick<
@@ -212,7 +212,7 @@ export class ReportOfflineUseCase {
   }
 
   /**
-   * Rows of single audits of earlier days that wait on this phone to be submitted: the server lacks something of them, or
+   * Rows of single audits of other days that wait on this phone to be submitted: the server lacks something of them, or
    * somebody worked on them here since yesterday.
    */
   getEarlierWork(today: string): SiteScheduleDetail[] {
@@ -221,9 +221,8 @@ export class ReportOfflineUseCase {
     const enteredAt = (key = '') => questionnaireRepository.getReportOutline(key)?.enteredAt ?? '';
     for (const key of reportService.listCacheKeys()) {
       const { schedule } = questionnaireRepository.getReportOutline(key) ?? {};
-      if (!schedule || reportService.getReportKey(key).auditType === 'team' || dayOf(schedule.scheduledDate) >= today) {
-        continue;
-      }
+      const isOfOtherDay = schedule && dayOf(schedule.scheduledDate) !== today;
+      if (!isOfOtherDay || reportService.getReportKey(key).auditType === 'team') continue;
       if (enteredAt(key) < yesterday && !questionnaireRepository.isUnsent(key)) continue;
       // Of several reports of an audit, the others were reset on another phone.
       const place = `${dayOf(schedule.scheduledDate)} ${offlineReportID(schedule)}`;
@@ -232,6 +231,15 @@ export class ReportOfflineUseCase {
     }
     // The store gives its keys in any order, and no row may jump away from a press.
     return [...rows].sort(([one], [other]) => (one < other ? -1 : 1)).map(([, row]) => row);
+  }
+
+  /** Whether the phone holds answers of a team's audit that the server lacks. */
+  hasUnsentSection({ firebaseReportID }: SiteScheduleDetail): boolean {
+    return reportService.listCacheKeys().some((key) => {
+      const { auditType, firebaseReportID: teamReportID } = reportService.getReportKey(key);
+      const isOfReport = auditType === 'team' && getFirebaseReportID(teamReportID) === firebaseReportID;
+      return isOfReport && questionnaireRepository.isUnsent(key);
+    });
   }
 
   /** Whether the report was submitted as it is, and no answer came: the submission may have arrived. */

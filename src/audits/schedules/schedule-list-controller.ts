@@ -46,6 +46,11 @@ function showWorkOfPhone() {
     const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt;
     if (expected) queryClient.setQueryData(queryKey, expected, { updatedAt });
   }
+  for (const { queryKey, state } of queryClient.getQueryCache().findAll({ queryKey: scheduleQueryKey.ALL_PERIODS })) {
+    const write = (shown?: ActiveScheduleDetails) =>
+      shown && scheduleUsecase.withWorkOfPhone(shown, queryKey.at(-1) as ScheduleQueryParams);
+    queryClient.setQueryData(queryKey, write, { updatedAt: state.dataUpdatedAt });
+  }
 }
 
 const useScheduleType = () => ({

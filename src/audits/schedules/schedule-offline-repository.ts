@@ -29,8 +29,16 @@ function inOrderOf(known: SiteScheduleDetail[], rows: SiteScheduleDetail[]): Sit
 
 const KEY_START = 'activeSchedule';
 
-/** Earlier versions stored what servers send as null. */
-const readRows = (text: string): SiteScheduleDetail[] => withoutNulls(JSON.parse(text));
+/** Of teams, the audits that are under way, also those of other days. */
+const OPEN_TEAMS = `${KEY_START}OfTeams`;
+
+/** What a row says when its report was thrown away. */
+export const notBegun = {
+  firebaseReportID: undefined,
+  status: ScheduleSiteStatus.NOT_STARTED,
+  totalAnswered: 0,
+  isPendingUpload: undefined,
+} satisfies Partial<SiteScheduleDetail>;
 
 /** The audits of each day that was shown, for times without a network. They go when the person signs out. */
 export class ScheduleOfflineRepository {
@@ -40,9 +48,9 @@ export class ScheduleOfflineRepository {
 
   /** All audits of the day, whatever else the query asks for. */
   getActiveSchedule(query: ScheduleQueryParams): SiteScheduleDetail[] {
-    const text = storage.getString(this.getActiveScheduleKey(query));
-    if (!text) throw new NotOnPhoneError();
-    return readRows(text);
+    const rows = this.read(this.getActiveScheduleKey(query));
+    if (!rows) throw new NotOnPhoneError();
+    return rows;
   }
 
   /** Takes what is there of a reply; one that lacks audits would hide them later, so it changes nothing. */
@@ -54,17 +62,24 @@ export class ScheduleOfflineRepository {
     const { viewBy = ActiveScheduleViewByEnum.NONE, sortFields } = query;
     const isInOwnOrder = viewBy === ActiveScheduleViewByEnum.NONE && !sortFields;
     // Otherwise the ungrouped day would open in the order of the groups, and its rows jump away from a press.
-    this.save(query, isInOwnOrder || !this.hasDay(query) ? rows : inOrderOf(this.getActiveSchedule(query), rows));
+    const key = this.getActiveScheduleKey(query);
+    const known = isInOwnOrder ? undefined : this.read(key);
+    this.save(key, known ? inOrderOf(known, rows) : rows);
   }
 
-  private hasDay(query: ScheduleQueryParams): boolean {
-    return Boolean(storage.getString(this.getActiveScheduleKey(query)));
+  listOpenTeams(): SiteScheduleDetail[] {
+    const isOpen = ({ firebaseReportID, status }: SiteScheduleDetail) =>
+      firebaseReportID && status !== ScheduleSiteStatus.COMPLETED;
+    return (this.read(OPEN_TEAMS) ?? []).filter(isOpen);
+  }
+
+  saveOpenTeams(rows: SiteScheduleDetail[]): void {
+    this.save(OPEN_TEAMS, rows);
   }
 
   /** Whether the day's list, as it was fetched last, says that the report isn't open any more. */
   isOver(schedule: SiteScheduleDetail): boolean {
-    const ofDay = { startDate: schedule.scheduledDate, endDate: schedule.scheduledDate };
-    const row = this.hasDay(ofDay) && this.getActiveSchedule(ofDay).find((one) => isSameSchedule(one, schedule));
+    const row = this.read(this.getDayKey(schedule))?.find((one) => isSameSchedule(one, schedule));
     if (!row) return false;
     // An adhoc audit that is done can be begun again.
     const isOther = schedule.scheduleType === 'adhoc' && row.firebaseReportID !== schedule.firebaseReportID;
@@ -73,22 +88,23 @@ export class ScheduleOfflineRepository {
 
   /** What this phone did to an audit, until the day is fetched again: the network may go before that. */
   private updateSchedule(schedule: SiteScheduleDetail, change: Partial<SiteScheduleDetail>): void {
-    const ofDay = { startDate: schedule.scheduledDate, endDate: schedule.scheduledDate };
-    if (!this.hasDay(ofDay)) return;
-    const rows = this.getActiveSchedule(ofDay);
-    this.save(
-      ofDay,
-      rows.map((row) => (isSameSchedule(row, schedule) ? { ...row, ...change } : row)),
-    );
+    for (const key of [this.getDayKey(schedule), OPEN_TEAMS]) {
+      const rows = this.read(key);
+      const changed = rows?.map((row) => (isSameSchedule(row, schedule) ? { ...row, ...change } : row));
+      if (changed) this.save(key, changed);
+    }
   }
 
   setBegun(schedule: SiteScheduleDetail, firebaseReportID: string | undefined): void {
-    this.updateSchedule(schedule, { firebaseReportID, status: ScheduleSiteStatus.IN_PROGRESS });
+    const begun = { firebaseReportID, status: ScheduleSiteStatus.IN_PROGRESS };
+    this.updateSchedule(schedule, begun);
+    if (schedule.auditType !== 'team') return;
+    const others = this.listOpenTeams().filter((row) => !isSameSchedule(row, schedule));
+    this.saveOpenTeams([...others, { ...schedule, ...begun }]);
   }
 
   setNotBegun(schedule: SiteScheduleDetail): void {
-    const begunAnew = { firebaseReportID: undefined, status: ScheduleSiteStatus.NOT_STARTED, totalAnswered: 0 };
-    this.updateSchedule(schedule, begunAnew);
+    this.updateSchedule(schedule, notBegun);
   }
 
   /** An adhoc audit can be begun again. */
@@ -99,15 +115,24 @@ export class ScheduleOfflineRepository {
 
   /** For callers that know only the report of the audit, as a team that shares one. */
   setReportSubmitted(firebaseReportID: string): void {
-    const days = storage.keys().filter((key) => key.startsWith(KEY_START));
-    const rows = days.flatMap((key) => readRows(storage.getString(key) ?? '[]'));
+    const rows = storage.keys().flatMap((key) => (key.startsWith(KEY_START) && this.read(key)) || []);
     const schedule = rows.find((row) => row.firebaseReportID === firebaseReportID);
     if (schedule) this.setSubmitted(schedule);
   }
 
-  private save(query: ScheduleQueryParams, rows: SiteScheduleDetail[]) {
+  private getDayKey({ scheduledDate }: SiteScheduleDetail): string {
+    return this.getActiveScheduleKey({ startDate: scheduledDate, endDate: scheduledDate });
+  }
+
+  private read(key: string): SiteScheduleDetail[] | undefined {
+    const text = storage.getString(key);
+    // Earlier versions stored what servers send as null.
+    return text ? withoutNulls(JSON.parse(text)) : undefined;
+  }
+
+  private save(key: string, rows: SiteScheduleDetail[]) {
     try {
-      storage.set(this.getActiveScheduleKey(query), JSON.stringify(rows));
+      storage.set(key, JSON.stringify(rows));
     } catch (error) {
       // The person has the list itself.
       observabilitySentry.logError(error);

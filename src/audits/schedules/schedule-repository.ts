@@ -55,8 +55,9 @@ const toServerQuery = ({ siteIds, statuses, userIds, ...others }: ScheduleQueryP
 export class ScheduleRepository {
   private readonly client = apiClient.client;
 
-  async getActiveSchedule(query: ScheduleQueryParams) {
-    const organization = await organizationSettingsController.getFeatures();
+  /** `features`: those of the organisation, for whoever needs them as well. */
+  async getActiveSchedule(query: ScheduleQueryParams, features = organizationSettingsController.getFeatures()) {
+    const organization = await features;
     const path = organization?.features?.devFeatures?.teamAudit?.APP_V1_TO_V2_MIGRATION
       ? scheduleEndpoint.GET_ACTIVE_SCHEDULE_V2
       : scheduleEndpoint.GET_ACTIVE_SCHEDULE;

@@ -5,15 +5,16 @@ import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { getFingerprint } from '@/audits/reports/same-content';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
-import { groupByScheduleDetails } from '@/domain/schedule-lists';
+import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
 import apiClient from '@/services/api/api-client';
 import { type ApiResponse } from '@/services/api/http-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
-import { NotOnPhoneError } from './schedule-offline-repository';
+import { NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
 import { type ScheduleQueryParams, scheduleRepository } from './schedule-repository';
 import { scheduleUsecase } from './schedule-usecase';
 
@@ -212,12 +213,104 @@ describe('after midnight', () => {
     ]);
   });
 
+  test('who has travelled back over midnight finds the audit that is under way', async () => {
+    await keep('of_tomorrow', 'Wil', '2026-03-03', { enteredAt: lastNight });
+    serverGives([]);
+    expect(shown(await online())).toContain('Wil of_tomorrow');
+  });
+
+  describe('of a team', () => {
+    const ofTeam = (siteID: string, scheduledDate: string, more: Partial<SiteScheduleDetail> = {}) =>
+      row(siteID, {
+        scheduledDate,
+        auditType: 'team',
+        status: 'in-progress',
+        firebaseReportID: `${siteID}_r`,
+        ...more,
+      });
+    let ofServer: SiteScheduleDetail[];
+
+    beforeEach(() => {
+      reportService.listCacheKeys().forEach((id) => reportService.removeCache({ firebaseReportID: id }));
+      const teamAudit = { TEAM_AUDIT_CHECKIN: true };
+      const features = { features: { devFeatures: { teamAudit } } };
+      jest.spyOn(organizationSettingsController, 'getFeatures').mockResolvedValue(features);
+      jest.spyOn(client, 'get').mockImplementation(async (_, query) => {
+        const {
+          startDate = '',
+          endDate = '',
+          status,
+          scheduleType = [],
+          viewBy = 'none',
+        } = query as {
+          [key in 'startDate' | 'endDate' | 'viewBy']?: string;
+        } & { status?: string[]; scheduleType?: string[] };
+        const found = sortFilterScheduleDetails(ofServer, { status, scheduleType });
+        const inRange = found.filter((one) => one.scheduledDate >= startDate && one.scheduledDate <= endDate);
+        return reply({ details: [{ date: startDate, schedules: groupByScheduleDetails(inRange, viewBy) }] });
+      });
+    });
+
+    test('a phone that never saw the day has it, also among groups and without a network, until it is done', async () => {
+      ofServer = [row('Bern'), ofTeam('Vevey', '2026-03-01'), ofTeam('Zug', '2026-02-23'), ofTeam('Wil', '2026-02-22')];
+      const { details } = await online({ viewBy: 'location' });
+      expect(Object.keys(details[0]!.schedules)).toEqual(['Bern', 'Vevey', 'Zug']);
+      expect(shown(await online())).toEqual(['Vevey Vevey_r', 'Zug Zug_r', 'Bern']);
+      expect(shown(await scheduleUsecase.getActiveSchedule(today, true))).toEqual([
+        'Vevey Vevey_r',
+        'Zug Zug_r',
+        'Bern',
+      ]);
+
+      scheduleOfflineRepository.setReportSubmitted('Zug_r');
+      expect(shown(await scheduleUsecase.getActiveSchedule(today, true))).toEqual(['Vevey Vevey_r', 'Bern']);
+      ofServer = [row('Bern'), ofTeam('Vevey', '2026-03-01', { status: 'completed' })];
+      expect(shown(await online())).toEqual(['Bern']);
+    });
+
+    test('it stays longer on a phone that has answers for it', async () => {
+      const vevey = ofTeam('Vevey', '2026-02-01');
+      scheduleOfflineRepository.setBegun({ ...vevey, status: 'not-started' }, 'Vevey_r');
+      ofServer = [row('Bern'), vevey];
+      await keep('Vevey_Vevey_r-0', 'Vevey', '2026-02-01', { enteredAt: lastWeek });
+      expect(shown(await online())).toEqual(['Vevey Vevey_r', 'Bern']);
+      reportService.removeCache({ firebaseReportID: 'Vevey_Vevey_r-0' });
+      expect(shown(await online())).toEqual(['Bern']);
+    });
+  });
+
   test('they are there without a network, though the phone knows nothing of the new day', async () => {
     const answer = await scheduleUsecase.getActiveSchedule(today, true);
     expect(shown(answer)).toEqual(['Thun unsent_newer', glarus, 'Olten sent_yesterday']);
     expect(answer.isDayMissing).toBe(true);
     expect(scheduleUsecase.getExpectedSchedule(today)).toBeUndefined();
   });
+});
+
+test.each([
+  ['a day without schedules', { details: [{ date, schedules: null }] }],
+  ['no details', {}],
+])('%s is an empty list', async (_, data) => {
+  jest.spyOn(client, 'get').mockResolvedValue(reply(data));
+  const { details } = await online();
+  expect(details.flatMap(({ schedules }) => Object.values(schedules))).toEqual([]);
+});
+
+test('the audits of a period show what was done since without a network, and what was thrown away', async () => {
+  serverGives(rows);
+  const period = await scheduleUsecase.getActivePeriodSchedule(today);
+  const [schedule] = rows as [SiteScheduleDetail];
+  const firebaseReportID = reportOfflineUseCase.generateOfflineReportID({ schedule });
+  const work = { status: 'in-progress', totalAnswered: 4, isPendingUpload: true };
+  await reportService.setCache({ firebaseReportID, value: { questions: [], ...work } });
+  const done = scheduleUsecase.withWorkOfPhone(period, today);
+  expect(done.details[0]!.schedules.allSchedules![0]).toMatchObject({ firebaseReportID, ...work });
+
+  connectivityStateRepository.setEnabledOfflineMode(true);
+  reportOfflineUseCase.resetOfflineReport({ schedule });
+  const [row] = scheduleUsecase.withWorkOfPhone(done, today).details[0]!.schedules.allSchedules!;
+  expect(row).toEqual({ ...schedule, totalAnswered: 0 });
+  connectivityStateRepository.setEnabledOfflineMode(false);
 });
 
 describe('with a report on the phone', () => {
@@ -312,6 +405,9 @@ describe('with a report on the phone', () => {
     await reportService.setCache({ firebaseReportID: 'one_report', value: report });
     remove.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR')).mockResolvedValueOnce(refused);
     serverGives([]);
+    await expect(reset(begun)).rejects.toThrow('Not yours');
+    remove.mockRejectedValueOnce(new NoAnswerError('NETWORK_ERROR')).mockResolvedValueOnce(refused);
+    serverGives([schedule]);
     await reset(begun);
     expect(reportService.getCache({ firebaseReportID: 'one_report' })).toBeUndefined();
 

@@ -5,19 +5,23 @@ import { reportService } from '@/audits/reports/report-service';
 import { dayjs } from '@/domain/dates';
 import { type ActiveScheduleDetails, type SiteScheduleDetail } from '@/domain/schedule';
 import { groupByScheduleDetails, sortFilterScheduleDetails } from '@/domain/schedule-lists';
+import { ScheduleSiteStatus } from '@/domain/schedule-status';
 import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { confirmed } from '@/services/api/confirmed';
 import { dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
+import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { organizationSettingsController } from '@/services/organization/organization-settings';
 
-import { NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
+import { notBegun, NotOnPhoneError, scheduleOfflineRepository } from './schedule-offline-repository';
 import { type ScheduleQueryParams, scheduleRepository } from './schedule-repository';
 
 function detailsOf(reply: ApiResponse<ActiveScheduleDetails>): ActiveScheduleDetails {
   const data = dataOf(reply, `Failed to get schedules: ${reply.problem}`);
-  if (!data?.details) throw new Error('Failed to get schedules: The reply holds none');
-  return data;
+  if (!data) throw new Error('Failed to get schedules: The reply holds none');
+  // Servers may leave out what is empty.
+  return { ...data, details: (data.details ?? []).map((day) => ({ ...day, schedules: day.schedules ?? {} })) };
 }
 
 /**
@@ -45,14 +49,28 @@ function withCachedReports(
 /** Audits that were begun without a network: the server doesn't know of them until their reports get there. */
 const isPhoneAhead = () => reportService.listCacheKeys().some((id) => reportOfflineUseCase.isOfflineReport(id));
 
+const today = () => dayjs().format('YYYY-MM-DD');
+
 const withoutFilter = ({ startDate, endDate }: ScheduleQueryParams): ScheduleQueryParams => ({ startDate, endDate });
 
 /** Once its month or week is over, the calendar no longer leads to a day. So today's list has what waits here. */
 function getEarlierWork({ startDate = '' }: ScheduleQueryParams): SiteScheduleDetail[] {
-  if (startDate !== dayjs().format('YYYY-MM-DD')) return [];
+  if (startDate !== today()) return [];
   const isOver = (row: SiteScheduleDetail) =>
     reportOfflineUseCase.isAnswerAwaited(row) && scheduleOfflineRepository.isOver(row);
-  return reportOfflineUseCase.getEarlierWork(startDate).filter((row) => !isOver(row));
+  return [...reportOfflineUseCase.getEarlierWork(startDate).filter((row) => !isOver(row)), ...listOpenTeams()];
+}
+
+/** A week after its day, an audit that a team never ended is shown only to those who still have answers for it. */
+const getFirstDayOfTeams = () => dayjs().subtract(7, 'day').format('YYYY-MM-DD');
+
+function listOpenTeams(): SiteScheduleDetail[] {
+  const [first, present] = [getFirstDayOfTeams(), today()];
+  return scheduleOfflineRepository
+    .listOpenTeams()
+    .filter(({ scheduledDate }) => scheduledDate !== present)
+    .filter((row) => row.scheduledDate >= first || reportOfflineUseCase.hasUnsentSection(row))
+    .map((row) => ({ ...row, isOfEarlierDay: true }));
 }
 
 /**
@@ -85,7 +103,8 @@ export async function fetchRows(day: string): Promise<SiteScheduleDetail[]> {
 
 async function isReportGone({ firebaseReportID, scheduledDate }: SiteScheduleDetail): Promise<boolean> {
   const rows = await fetchRows(scheduledDate);
-  return !rows.some((row) => row.firebaseReportID === firebaseReportID);
+  // A reply without rows says nothing: the audit itself stays there.
+  return rows.length > 0 && !rows.some((row) => row.firebaseReportID === firebaseReportID);
 }
 
 export class ScheduleUsecase {
@@ -94,10 +113,17 @@ export class ScheduleUsecase {
     const earlier = getEarlierWork(query);
     const isAhead = isPhoneAhead() || earlier.length > 0;
     const asked = isAhead ? withoutFilter(query) : query;
-    const [reply] = await Promise.all([scheduleRepository.getActiveSchedule(asked), this.lookForSubmitted(earlier)]);
+    const features = organizationSettingsController.getFeatures();
+    const [reply] = await Promise.all([
+      scheduleRepository.getActiveSchedule(asked, features),
+      this.lookForSubmitted(earlier),
+      query.startDate === today() && this.lookForOpenTeams(features).catch(() => undefined),
+    ]);
     const details = detailsOf(reply);
     scheduleOfflineRepository.saveActiveSchedule(asked, details);
-    return isAhead ? answerFrom(details, query, getEarlierWork(query)) : withCachedReports(details, query);
+    if (isAhead) return answerFrom(details, query, getEarlierWork(query));
+    // The first team's audit of another day has just been heard of: it can't be put among filtered or grouped rows.
+    return getEarlierWork(query).length > 0 ? this.getActiveSchedule(query, false) : withCachedReports(details, query);
   }
 
   /** Days without audits are left out. */
@@ -108,6 +134,23 @@ export class ScheduleUsecase {
     if (!isAhead) return withCachedReports(details, query);
     const answer = answerFrom(details, query);
     return { details: answer.details.filter(({ schedules }) => Object.values(schedules).some((rows) => rows.length)) };
+  }
+
+  /** What is shown of a period, with what this phone has done since. */
+  withWorkOfPhone(shown: ActiveScheduleDetails, query: ScheduleQueryParams): ActiveScheduleDetails {
+    const isOffline = connectivityStateRepository.getEnabledOfflineMode();
+    // Nothing is submitted without a network: a report that is gone was thrown away.
+    const isReset = ({ firebaseReportID = '' }: SiteScheduleDetail) =>
+      isOffline &&
+      reportOfflineUseCase.isOfflineReport(firebaseReportID) &&
+      !reportService.hasCache({ firebaseReportID });
+    const details = shown.details.map(({ date, schedules: { allSchedules = [] } }) => {
+      return {
+        date,
+        schedules: { allSchedules: allSchedules.map((row) => (isReset(row) ? { ...row, ...notBegun } : row)) },
+      };
+    });
+    return withCachedReports({ ...shown, details }, query);
   }
 
   async getActiveScheduleProgress(query: ScheduleQueryParams): Promise<number | undefined> {
@@ -169,6 +212,24 @@ export class ScheduleUsecase {
     const awaited = rows.filter((row) => reportOfflineUseCase.isAnswerAwaited(row));
     const days = new Set(awaited.map(({ scheduledDate }) => scheduledDate));
     await Promise.allSettled([...days].map((day) => this.getActiveSchedule({ startDate: day, endDate: day }, false)));
+  }
+
+  /** Somebody else may have begun it, or ended it, and this phone may not have seen its day. */
+  private async lookForOpenTeams(features: ReturnType<typeof organizationSettingsController.getFeatures>) {
+    if (!(await features)?.features?.devFeatures?.teamAudit?.TEAM_AUDIT_CHECKIN) return;
+    const [startDate = today()] = [getFirstDayOfTeams(), ...listOpenTeams().map((row) => row.scheduledDate)].sort();
+    const reply = await scheduleRepository.getActiveSchedule(
+      {
+        startDate,
+        // For whoever has travelled back over midnight.
+        endDate: dayjs().add(1, 'day').format('YYYY-MM-DD'),
+        scheduleType: ['team'],
+        statuses: [ScheduleSiteStatus.IN_PROGRESS, ScheduleSiteStatus.OVERDUE],
+      },
+      features,
+    );
+    const rows = detailsOf(reply).details.flatMap(({ schedules }) => schedules.allSchedules ?? []);
+    scheduleOfflineRepository.saveOpenTeams(rows);
   }
 
   /** When the phone has no copy of the day, it may still have audits of earlier ones. */

@@ -29,15 +29,16 @@ function useGridHeight(rows: number) {
 
 /** The days of the visible month. */
 export const CalendarMonth = memo(function CalendarMonth() {
-  const { periodStart, marked, selected, onDayPress, enableAfter } = useCalendarController();
+  const { periodUnit, periodStart, marked, selected, onDayPress, enableAfter } = useCalendarController();
   const [visibleMonth] = useVisibleMonth();
 
   const currentWeeks = useMemo(() => {
-    const firstDay = dayjs(visibleMonth).date(periodStart);
-    return getWeeksForPeriod(firstDay, dayjs(visibleMonth)).map((week) =>
+    // A period is called after the month in which it begins, and may hold days of the next one.
+    const month = dayjs(visibleMonth).subtract(periodUnit === 'month' ? periodStart - 1 : 0, 'day');
+    return getWeeksForPeriod(month.date(periodStart), month).map((week) =>
       week.map((day) => day && { date: day.toDate(), text: day.format('YYYY-MM-DD') }),
     );
-  }, [visibleMonth, periodStart]);
+  }, [visibleMonth, periodUnit, periodStart]);
   const weeks = useDeferredValue(currentWeeks);
 
   const height = useGridHeight(weeks.length);

@@ -53,6 +53,20 @@ test('each calendar moves by itself, from the end of a long month into the next 
   expect(onVisibleDateChange).toHaveBeenLastCalledWith(new Date(2026, 1, 4));
 });
 
+/** As screen readers say them. */
+const listDays = () => screen.getAllByRole('button', { name: /^\d/ }).map((day) => day.props['aria-label'] as string);
+
+test.each([
+  [25, new Date(2026, 3, 2), '25 March 2026', '24 April 2026'],
+  [25, new Date(2026, 3, 27), '25 April 2026', '24 May 2026'],
+  [31, new Date(2026, 2, 1), '31 January 2026', '2 March 2026'],
+  [0, new Date(2026, 2, 31), '31 March 2026', '29 April 2026'],
+])('the grid of months that begin on the %i. holds the visible date, %s', (periodStart, visibleDate, first, last) => {
+  renderInKit(<Month periodUnit="month" periodStart={periodStart} visibleDate={visibleDate} />);
+  const days = listDays();
+  expect([days[0], days.at(-1)]).toEqual([first, last]);
+});
+
 test('yesterday is disabled, and today can be chosen', async () => {
   const onDayPress = jest.fn();
   const enableAfter = dayjs().subtract(1, 'day').toDate();

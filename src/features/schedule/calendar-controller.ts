@@ -4,6 +4,7 @@ import { useCallback, useMemo } from 'react';
 import { scheduleQueryKey } from '@/audits/schedules/schedule-query-key';
 import { useDateParamController } from '@/audits/schedules/schedule-screen-controller';
 import { scheduleUsecase } from '@/audits/schedules/schedule-usecase';
+import { useToday } from '@/audits/schedules/use-today';
 import { getDateRange } from '@/domain/calendar-periods';
 import { dayjs } from '@/domain/dates';
 import { useUserOrganizationQuery } from '@/services/organization/organization-settings';
@@ -46,6 +47,7 @@ function useActiveScheduleIndicatorQuery() {
 
 export function useCalendarController() {
   const [day, setDay] = useDateParamController();
+  const today = useToday();
   const [isVisible, setIsVisible] = useAtom(calendarVisibleAtom);
   return {
     day,
@@ -54,6 +56,8 @@ export function useCalendarController() {
     toggleIsVisible: () => setIsVisible(!isVisible),
     calendarConfig: useCalendarConfig(),
     markedDates: useActiveScheduleIndicatorQuery(),
+    /** An app that stays open into the next period shows that one. */
+    visibleDate: useMemo(() => dayjs(today).toDate(), [today]),
     setVisibleDate: useSetAtom(visibleDateAtom),
   };
 }

@@ -11,8 +11,8 @@ import { useCalendarController } from './calendar-controller';
 export function ScheduleCalendar() {
   const { LL } = useI18nContext();
   const { runWithConnectivityCheck } = useConnectivity();
-  const { day, selectDate, isVisible, toggleIsVisible, calendarConfig, markedDates, setVisibleDate } =
-    useCalendarController();
+  const controller = useCalendarController();
+  const { day, selectDate, isVisible, toggleIsVisible, calendarConfig, markedDates } = controller;
   const { isLoading, periodUnit, periodStart } = calendarConfig;
   const text = day.format('YYYY-MM-DD');
   const selected = useMemo(() => ({ [text]: true }), [text]);
@@ -49,7 +49,8 @@ export function ScheduleCalendar() {
                 selected={selected}
                 onDayPress={selectDate}
                 marked={markedDates.data}
-                onVisibleDateChange={setVisibleDate}
+                visibleDate={controller.visibleDate}
+                onVisibleDateChange={controller.setVisibleDate}
                 periodUnit={periodUnit}
                 periodStart={periodStart}
               >

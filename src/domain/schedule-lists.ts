@@ -40,7 +40,7 @@ export function sortFilterScheduleDetails(rows: Rows, filter: ScheduleFilter): R
   const allows = (allowed: string[] | undefined, value: string) => !allowed?.length || allowed.includes(value);
   const kept = rows.filter(
     (row) =>
-      [row.questionnaireName, row.siteName].some((name = '') => name.toLowerCase().includes(search)) &&
+      [row.questionnaireName, row.siteName].some((name) => (name ?? '').toLowerCase().includes(search)) &&
       allows(filter.status, row.status) &&
       allows(filter.types, row.scheduleType) &&
       (!row.auditType || allows(filter.scheduleType, row.auditType)),

@@ -76,7 +76,7 @@ const row = (siteName: string, status: SiteScheduleDetail['status'], more: Parti
 });
 const rows = [
   row('B', 'completed', { auditType: 'team' }),
-  row('A', 'none'),
+  row('A', 'none', { questionnaireName: null as never }),
   row('C', 'in-progress', { scheduleType: 'adhoc', auditType: 'single' }),
 ];
 
@@ -84,7 +84,7 @@ test.each<[string, ScheduleFilter, string]>([
   ['in the order of what needs the auditor', {}, 'CBA'],
   ['by status as text', { sortFields: 'status', sortDirections: 'asc' }, 'BCA'],
   ['downwards unless asked otherwise', { sortFields: 'siteName' }, 'CBA'],
-  ['with signs of a pattern in the search', { search: 'OPENING (' }, 'CBA'],
+  ['with signs of a pattern in the search', { search: 'OPENING (' }, 'CB'],
   ['without what a pattern would find', { search: 'Opening.' }, ''],
   ['of a status', { status: ['none', 'completed'] }, 'BA'],
   ['of a type', { types: ['adhoc'] }, 'C'],

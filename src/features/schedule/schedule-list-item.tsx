@@ -36,15 +36,16 @@ type ProgressProps = Pick<SiteScheduleDetail, 'teamAuditDetails'> & {
 };
 
 /** A team counts its sections. */
-function SectionItemProgress({ questionsAnswered = 0, totalQuestions = 0, teamAuditDetails }: ProgressProps) {
+function SectionItemProgress({ questionsAnswered, totalQuestions, teamAuditDetails }: ProgressProps) {
   const { LL } = useI18nContext();
   const { completedSection, totalSection } = teamAuditDetails ?? {};
-  const completed = LL.schedule.status.completed();
+  const [count, total, unit] = totalSection
+    ? [completedSection, totalSection, `${LL.schedule.status.sections()} `]
+    : [questionsAnswered, totalQuestions, ''];
   return (
     <PlainText style={styles.detail}>
-      {completedSection !== undefined && totalSection !== undefined
-        ? `${completedSection}/${totalSection} ${LL.schedule.status.sections()} ${completed}`
-        : `${questionsAnswered}/${totalQuestions} ${completed}`}
+      {/* Servers may leave out each of them. */}
+      {`${count || 0}${total ? `/${total}` : ''} ${unit}${LL.schedule.status.completed()}`}
     </PlainText>
   );
 }

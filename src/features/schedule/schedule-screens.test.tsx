@@ -252,6 +252,9 @@ test.each<[Partial<SiteScheduleDetail>, string[]]>([
     { auditType: 'team', teamAuditDetails: { totalSection: 5, completedSection: 2 } },
     ['Team', '2/5 Sections Completed'],
   ],
+  [{ totalAnswered: null as never, totalQuestion: 16 }, ['0/16 Completed']],
+  [{ totalAnswered: 4, questionnaireName: null as never }, ['4 Completed']],
+  [{ auditType: 'team', teamAuditDetails: { totalSection: 4 } as never }, ['0/4 Sections Completed']],
   [{ status: 'missed' as never, scheduleDuration: '08:00 - 10:00' }, ['Safety', '08:00 - 10:00']],
 ])('a row with %j', async (fields, texts) => {
   getSchedule.mockResolvedValue({

@@ -7,7 +7,7 @@ import { keptUntilSignOut, useAuthedUser } from '@/services/users/use-authed-use
 
 /** A switch that is missing is off. */
 export interface OrganizationFeatures {
-  features: {
+  features?: {
     /** The app may choose how often schedules are fetched. */
     isAutoCoolingPeriod?: boolean;
     /** Minutes between two fetches of the schedules. */

@@ -56,7 +56,7 @@ function Footer({ controller }: Props) {
   const { location, refusal } = controller;
   const { isMocked, isLocationAcquired } = location;
   const { data: organization, isSuccess } = organizationSettingsController.useFeaturesQuery();
-  const isForTeams = organization?.features.devFeatures?.teamAudit?.TEAM_AUDIT_CHECKIN;
+  const isForTeams = organization?.features?.devFeatures?.teamAudit?.TEAM_AUDIT_CHECKIN;
   if (controller.schedule?.auditType === 'team' && isSuccess && !isForTeams) {
     return (
       <Alert variant="warning">

@@ -1,5 +1,5 @@
 import { userEvent } from '@testing-library/react-native';
-import { router, Stack } from 'expo-router';
+import { Redirect, router, Stack } from 'expo-router';
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { useEffect } from 'react';
 import { Text } from 'react-native';
@@ -7,6 +7,7 @@ import { Text } from 'react-native';
 import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { connectivityStateRepository, showNotAvailableOfflineAtom } from '@/services/connectivity/connectivity-state';
+import { ROUTE } from '@/services/navigation/routes';
 import { queryClient } from '@/services/query/query-client';
 import { authController } from '@/services/session/auth-controller';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -107,6 +108,13 @@ test('offline mode takes the place of a screen that needs the network, and of no
   await wait();
   expect(screen.getByText('the schedule')).toBeOnTheScreen();
   expect(mounted.mock.calls.flat()).toEqual(['the reports', 'the reports', 'the schedule', 'the settings']);
+});
+
+test('the address of the area alone leads to the home page, also without a network', async () => {
+  connectivityStateRepository.setEnabledOfflineMode(true);
+  const app = renderRouter({ ...routes, 'home/index': () => <Redirect href={ROUTE.home} /> }, { initialUrl: '/home' });
+  await wait();
+  expect(app.getPathname()).toBe('/home/home-page');
 });
 
 test('the home page shows no count that has not arrived, and asks for those of today at each arrival', async () => {

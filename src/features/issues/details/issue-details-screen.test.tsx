@@ -253,7 +253,7 @@ test.each<[RegExp, string, Partial<Issue>, string | undefined]>([
   [startField, '2026-03-08T00:00:00.000Z', generic, undefined],
   [
     startField,
-    '2026-02-01T03:00:00.000Z',
+    '2026-01-28T03:00:00.000Z',
     generic,
     'Start date and time must be at most one month before created date and time',
   ],

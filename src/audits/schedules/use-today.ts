@@ -4,12 +4,13 @@ import { dayjs } from '@/domain/dates';
 import { onAppActiveChange } from '@/platform/life-cycle';
 
 const getToday = () => dayjs().format('YYYY-MM-DD');
+const getMinute = () => dayjs().startOf('minute').valueOf();
 
-function onMidnight(listener: () => void): () => void {
+const onNext = (unit: 'day' | 'minute') => (listener: () => void) => {
   let timer: ReturnType<typeof setTimeout>;
   const wait = () => {
     clearTimeout(timer);
-    timer = setTimeout(next, dayjs().endOf('day').diff() + 1);
+    timer = setTimeout(next, dayjs().endOf(unit).diff() + 1);
   };
   const next = () => {
     listener();
@@ -22,7 +23,13 @@ function onMidnight(listener: () => void): () => void {
     clearTimeout(timer);
     stopListening();
   };
-}
+};
+
+const onMidnight = onNext('day');
+const onNextMinute = onNext('minute');
 
 /** "YYYY-MM-DD" by the phone's clock, also in an app that stays open overnight. */
 export const useToday = () => useSyncExternalStore(onMidnight, getToday, getToday);
+
+/** When the present minute began, for what may begin or end while somebody looks at it. */
+export const useMinute = () => useSyncExternalStore(onNextMinute, getMinute, getMinute);

@@ -4,6 +4,7 @@ import Globe from 'lucide-react-native/icons/globe';
 import Repeat from 'lucide-react-native/icons/repeat';
 import { type ReactElement } from 'react';
 
+import { useMinute } from '@/audits/schedules/use-today';
 import { dayjs } from '@/domain/dates';
 import { getScheduleStatusEnum, getStockOffer, type SKUSchedule, type StockOffer } from '@/domain/stock-schedule';
 import { useI18nContext } from '@/i18n/i18n-context';
@@ -51,7 +52,7 @@ interface Props {
 /** One of a site's stock audits. It can be pressed while there is something to do. */
 export function ScheduleListItem({ schedule, onPress }: Props) {
   const { LL } = useI18nContext();
-  const now = dayjs();
+  const now = dayjs(useMinute());
   const offer = getStockOffer(schedule, now);
   const isOpen = offer.kind === 'continue' || offer.kind === 'check-in';
   const status = getStatusLook(getScheduleStatusEnum(schedule, now), schedule, LL);

@@ -164,7 +164,7 @@ test('an album has as many pictures as its tile says, also when two sites have o
     await button(page, 'Back').click();
     return names;
   };
-  await check(button(page, /^Café Sudirman, /));
+  await check(button(page, / Attachment$/).first());
   await page.goto('/home/gallery?startDate=2020-01-01&endDate=2099-12-31');
   await button(page, 'Got it!').click();
   await button(page, 'Albums').click();

@@ -26,7 +26,12 @@ async function choose(page: Page, field: string, value: string) {
   await page.getByRole('dialog').getByRole('button', { name: value }).click();
 }
 
-test('a red answer becomes an issue, and everybody sees what becomes of that', async ({ page, backend, browser }) => {
+test('a red answer becomes an issue, and everybody sees what becomes of that', async ({
+  page,
+  backend,
+  browser,
+  timezoneId,
+}) => {
   const question = 'Does the back door close?';
   await backend.audits({
     questionnaire: {
@@ -49,7 +54,7 @@ test('a red answer becomes an issue, and everybody sees what becomes of that', a
   await submit(page);
   await button(page, 'Got It!').click();
 
-  const context = await browser.newContext({ timezoneId: 'Asia/Jakarta' });
+  const context = await browser.newContext({ timezoneId });
   const leader = await context.newPage();
   await openIssues(leader, 'leader@demo.test');
   await findIssue(leader, question);

@@ -19,6 +19,9 @@ const lastSteps = {
   questions: [{ type: 'open', content: 'How are the windows?', photoLimit: 2 }, questions[0]],
 };
 
+// The window of an audit lies in a day of its site: the phone is there.
+test.use({ timezoneId: 'Asia/Jakarta' });
+
 test('once the download has ended, the app opens without a network, and an audit is begun and answered', async ({
   page,
   context,

@@ -10,7 +10,14 @@ async function openSchedule(page: Page) {
   await expect(page.getByText('Corner Shop Kota Tua').first()).toBeVisible();
 }
 
-test('the day is searched, grouped and filtered, and is as it was when one comes back', async ({ page }) => {
+test('the day is searched, grouped and filtered, and is as it was when one comes back', async ({ page, backend }) => {
+  const questionnaire = {
+    questionnaireID: 'porch-1',
+    questionnaireIndexID: 'porch',
+    title: 'Porch Round',
+    questions: [],
+  };
+  await backend.audits({ questionnaire, siteID: 'jakarta-sudirman' });
   await openSchedule(page);
   await search(page).fill('Sudirman');
   await expect(page.getByText('Corner Shop Kota Tua')).toHaveCount(0);
@@ -21,13 +28,13 @@ test('the day is searched, grouped and filtered, and is as it was when one comes
 
   await page.getByRole('button', { name: 'Filter & Sort' }).click();
   await page.getByRole('button', { name: 'Status', exact: true }).first().click();
-  await page.getByRole('checkbox', { name: 'In Progress' }).click();
+  await page.getByRole('checkbox', { name: 'Not Started' }).click();
   await page.getByRole('button', { name: 'Save' }).click();
   await page.getByRole('button', { name: 'Apply' }).click();
-  await expect(page).toHaveURL(/statuses=in-progress/);
+  await expect(page).toHaveURL(/statuses=not-started/);
   const rows = page.getByRole('button', { name: /Café Sudirman/ });
-  await expect(rows).toHaveCount(1);
-  await expect(rows).toContainText('Store Standards Audit');
+  await expect(rows.filter({ hasText: 'Porch Round' })).toBeVisible();
+  await expect(rows.filter({ hasNotText: 'Not Started' })).toHaveCount(0);
 
   for (const address of [/filter-option/, /filtered/, /home\/schedule/]) {
     await page.goBack();

@@ -176,7 +176,7 @@ const samples: Sample[] = [
     ]),
   ),
   { scheduleKey: 'opening-check-bandung-braga', daysAgo: 2, status: 'expired' },
-  { scheduleKey: 'store-standards-jakarta-kota-tua', daysAgo: 1, status: 'draft' },
+  { scheduleKey: 'store-standards-denpasar-renon', daysAgo: 1, status: 'draft' },
   ...done(0, ['opening-check-jakarta-sudirman']),
   { scheduleKey: 'store-standards-jakarta-sudirman', daysAgo: 0, status: 'draft' },
 ];

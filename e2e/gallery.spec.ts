@@ -4,15 +4,18 @@ import { type Page } from '@playwright/test';
 import { unzipSync } from 'fflate';
 
 import { expect, openAudit, signIn, test } from './journey';
-import { submit } from './last-steps';
+import { returnToSchedules, submit } from './last-steps';
 import { chooseFiles, makePhoto } from './photos';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const tiles = (page: Page) => button(page, /^(Image|Video), /);
 const images = (page: Page) => button(page, /^Image, /);
 
+/** The server's today may be the phone's tomorrow. */
+const allDays = 'startDate=2020-01-01&endDate=2099-12-31';
+
 /** All sample pictures, unless the address says something else. */
-async function openGallery(page: Page, query = 'startDate=2020-01-01&endDate=2099-12-31', email?: string) {
+async function openGallery(page: Page, query = allDays, email?: string) {
   await signIn(page, email);
   await page.goto(`/home/gallery?${query}`);
   await button(page, 'Got it!').click();
@@ -55,9 +58,9 @@ test('what an audit brings stands first, and can be looked at closely', async ({
   await expect(button(page, 'Image 2')).toBeVisible();
   await button(page, 'Review').click();
   await submit(page);
-  await button(page, 'Got It!').click();
+  await returnToSchedules(page);
 
-  await page.getByText('Gallery', { exact: true }).first().click();
+  await page.goto(`/home/gallery?${allDays}`);
   await button(page, 'Got it!').click();
   await tiles(page).first().click();
   // The photo itself, not its thumbnail.
@@ -78,7 +81,7 @@ test('what an audit brings stands first, and can be looked at closely', async ({
   // It goes on.
   expect(await getTime()).toBeGreaterThanOrEqual(time);
 
-  await page.goto('/home/gallery?source=issue&startDate=2020-01-01&endDate=2099-12-31');
+  await page.goto(`/home/gallery?source=issue&${allDays}`);
   await button(page, 'Got it!').click();
   await images(page).first().click();
   await button(page, 'Show').click();
@@ -165,7 +168,7 @@ test('an album has as many pictures as its tile says, also when two sites have o
     return names;
   };
   await check(button(page, / Attachment$/).first());
-  await page.goto('/home/gallery?startDate=2020-01-01&endDate=2099-12-31');
+  await page.goto(`/home/gallery?${allDays}`);
   await button(page, 'Got it!').click();
   await button(page, 'Albums').click();
   const twins = button(page, /^Corner Shop Riverside, /);
@@ -207,7 +210,7 @@ test('a refused page and a broken download say so, and the next try goes on', as
   expectedErrors.push(/403|ERR_/);
   await signIn(page);
   await backend.faults({ method: 'GET', path: '/v1.0/gallery/gallery/filter', every: 5, times: 1, status: 403 });
-  await page.goto('/home/gallery?startDate=2020-01-01&endDate=2099-12-31');
+  await page.goto(`/home/gallery?${allDays}`);
   await button(page, 'Got it!').click();
   await expect(tiles(page).first()).toBeVisible();
   await page.mouse.move(200, 500);
@@ -302,7 +305,7 @@ test('a video whose address has ended plays by a new one, however late that come
 }) => {
   // The player leaves the promise of its first start alone.
   expectedErrors.push(/40[13]/, /uncaught $/);
-  await openGallery(page, 'type=video&startDate=2020-01-01&endDate=2099-12-31');
+  await openGallery(page, `type=video&${allDays}`);
   await tiles(page).first().click();
   await page.waitForURL(/gallery\/detail/);
   await backend.setClock(new Date(Date.now() + 30 * 86_400_000).toISOString());

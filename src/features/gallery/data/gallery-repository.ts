@@ -57,8 +57,8 @@ export class GalleryRepository {
   async getFilteredGallery(query: GalleryRequest & { page: number; limit: number }): Promise<GalleryPage> {
     const path = `${galleryEndpoint.GET_FILTERED_GALLERY}?${queryText(query)}`;
     const page = dataOf(await apiClient.client.get<GalleryPage>(path));
-    if (!page?.results) throw new Error('The reply holds no attachments');
-    return page;
+    if (!page) throw new Error('The reply holds no attachments');
+    return { ...page, results: page.results ?? [] };
   }
 
   async getAttachmentDetail(attachmentId: string): Promise<GalleryAttachment> {

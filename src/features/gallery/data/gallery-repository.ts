@@ -58,7 +58,7 @@ export class GalleryRepository {
     const path = `${galleryEndpoint.GET_FILTERED_GALLERY}?${queryText(query)}`;
     const page = dataOf(await apiClient.client.get<GalleryPage>(path));
     if (!page) throw new Error('The reply holds no attachments');
-    return { ...page, results: page.results ?? [] };
+    return page;
   }
 
   async getAttachmentDetail(attachmentId: string): Promise<GalleryAttachment> {

@@ -6,14 +6,16 @@ import type * as reportingLibrary from './reporting-sdk.web';
 /** What the app uses of the library. A browser loads nothing else of it. */
 export type ReportingLibrary = typeof reportingLibrary;
 
+/** Of these, only the latest wait for a client that may never come. */
+export type WaitingRecord = 'error' | 'trail';
+
 /** The client of the error-reporting service. */
 export interface ReportingClient {
   /** Sees crashes of native code from now on, where there is any. */
   watchNativeCode(settings: { dsn: string; environment: string }): void;
-  /** A phone loads it for that. In a browser it is nothing until it has come. */
   loaded(): ReportingLibrary | undefined;
-  /** Runs the action at once, or, in the order of the calls, as soon as the client is loaded. An urgent one has it loaded. */
-  use(action: (client: ReportingLibrary) => void, isUrgent?: boolean): void;
+  /** Runs the action at once, or, in the order of the calls, as soon as the client is loaded. An error has it loaded. */
+  use(action: (client: ReportingLibrary) => void, record?: WaitingRecord): void;
 }
 
 interface NativeClient extends TurboModule {
@@ -64,13 +66,13 @@ export const reportingClient: ReportingClient = {
     const options = { ...settings, enableAutoPerformanceTracing: true };
     void TurboModuleRegistry.get<NativeClient>('RNSentry')?.initNativeSdk(options);
   },
-  loaded: load,
-  use(action, isUrgent) {
+  loaded: () => client,
+  use(action, record) {
     if (client) {
       action(client);
     } else {
       waiting.push(action);
-      if (isUrgent) load();
+      if (record === 'error') load();
     }
   },
 };

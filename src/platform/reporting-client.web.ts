@@ -1,12 +1,14 @@
-import type { ReportingClient, ReportingLibrary } from './reporting-client';
+import type { ReportingClient, ReportingLibrary, WaitingRecord } from './reporting-client';
 
 /** The client would make the first page a quarter larger. So it comes after that, or with the first error. */
 const LOAD_AFTER = 5_000;
 const TRY_AGAIN_AFTER = 60_000;
+/** Of errors, and of steps before them. The client keeps no more of these either. */
+const MOST_WAITING = 100;
 
 let client: ReportingLibrary | undefined;
 let loading: Promise<void> | undefined;
-const waiting: ((client: ReportingLibrary) => void)[] = [];
+const waiting: { action: (client: ReportingLibrary) => void; record?: WaitingRecord }[] = [];
 
 async function load() {
   try {
@@ -14,7 +16,7 @@ async function load() {
     window.removeEventListener('error', onEarlyError);
     window.removeEventListener('unhandledrejection', onEarlyError);
     client = loaded;
-    waiting.splice(0).forEach((action) => action(loaded));
+    waiting.splice(0).forEach(({ action }) => action(loaded));
   } catch {
     // No network, most likely. What is waiting stays.
     loading = undefined;
@@ -30,7 +32,7 @@ function startLoading() {
 function onEarlyError(event: ErrorEvent | PromiseRejectionEvent) {
   const error: unknown = 'reason' in event ? event.reason : (event.error ?? event.message);
   const mechanism = { type: event.type, handled: false };
-  reportingClient.use((loaded) => loaded.captureException(error, { mechanism }), true);
+  reportingClient.use((loaded) => loaded.captureException(error, { mechanism }), 'error');
 }
 
 window.addEventListener('error', onEarlyError);
@@ -40,12 +42,14 @@ setTimeout(startLoading, LOAD_AFTER);
 export const reportingClient: ReportingClient = {
   watchNativeCode: () => undefined,
   loaded: () => client,
-  use(action, isUrgent) {
+  use(action, record) {
     if (client) {
       action(client);
     } else {
-      waiting.push(action);
-      if (isUrgent) startLoading();
+      waiting.push({ action, record });
+      const alike = waiting.filter((one) => record && one.record === record);
+      if (alike.length > MOST_WAITING) waiting.splice(waiting.indexOf(alike[0]!), 1);
+      if (record === 'error') startLoading();
     }
   },
 };

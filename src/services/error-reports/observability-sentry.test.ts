@@ -108,3 +108,35 @@ test.each([
   expect(client.addBreadcrumb.mock.calls).toEqual(trail ? [[expect.objectContaining({ message: 'm' })]] : []);
   if (trail) expect(client.addBreadcrumb.mock.calls[0]![0]).toMatchObject(trail);
 });
+
+test('nothing that is told, and no fault of the client, makes a caller fail', () => {
+  const odd: Record<string, unknown> = { id: 'r1', large: BigInt(1) };
+  odd.self = [odd];
+  const circular: Record<string, unknown> = { id: 'r1' };
+  circular.self = [circular];
+  observabilitySentry.logEvent('m', circular);
+  expect(client.addBreadcrumb.mock.calls[0]![0].data).toEqual({ data: '{"id":"r1","self":["[circular]"]}' });
+
+  const broken = new Proxy({} as never, {
+    get() {
+      throw new Error('The client is broken');
+    },
+  });
+  const tellAll = () => {
+    observabilitySentry.logEvent('m', odd);
+    observabilitySentry.logError(Object.create(null), odd);
+    const span = observabilitySentry.startTransaction({ name: 'n', op: 'o', description: 'd', data: odd });
+    observabilitySentry.startChildSpan(broken, { op: 'o', description: 'd', data: odd });
+    for (const one of [span, broken]) {
+      observabilitySentry.setSpanData(one, 'info', odd);
+      observabilitySentry.setSpanSuccess(one);
+      observabilitySentry.setSpanError(one, Object.create(null), odd);
+    }
+  };
+  expect(tellAll).not.toThrow();
+  const { use, loaded } = reportingClient;
+  reportingClient.use = (action) => action(broken);
+  reportingClient.loaded = () => broken;
+  expect(tellAll).not.toThrow();
+  Object.assign(reportingClient, { use, loaded });
+});

@@ -1,11 +1,13 @@
 import { type Breadcrumb, type ErrorEvent, type SeverityLevel, type Span } from '@sentry/react-native';
 import { isRunningInExpoGo } from 'expo';
 
-import { reportingClient } from '@/platform/reporting-client';
+import { reportingClient, type ReportingLibrary, type WaitingRecord } from '@/platform/reporting-client';
 import { appVersion } from '@/services/app-version';
 import { envConfig } from '@/services/env-config';
 
+import { getFailedStep } from './failed-step';
 import { isBusinessError } from './filtered-errors';
+import { safely } from './safely';
 import { withoutSecrets } from './without-secrets';
 
 /** What is told about the signed-in user. */
@@ -41,9 +43,9 @@ export class ObservabilitySentry {
    */
   initSentry() {
     const service = { dsn: envConfig.sentryURL, environment: envConfig.environment };
-    reportingClient.watchNativeCode(service);
+    safely(() => reportingClient.watchNativeCode(service));
     let registerNavigationContainer: (container: unknown) => void;
-    reportingClient.use((sentry) => {
+    whenLoaded((sentry) => {
       const routing = sentry.reactNavigationIntegration();
       registerNavigationContainer = routing.registerNavigationContainer;
       sentry.init({
@@ -71,43 +73,39 @@ export class ObservabilitySentry {
       sentry.setTag('appVersion', appVersion);
     });
     return {
-      registerNavigationContainer: (container: unknown) =>
-        reportingClient.use(() => registerNavigationContainer(container)),
+      registerNavigationContainer: (container: unknown) => whenLoaded(() => registerNavigationContainer(container)),
     };
   }
 
   trackUserInfo({ userID, organizationID, role, language }: ReportingUser) {
-    reportingClient.use((sentry) => {
+    whenLoaded((sentry) => {
       sentry.setUser({ userID, organizationID, role, language, appVersion });
       sentry.setTags({ userID, organizationID });
     });
   }
 
   removeUserInfo() {
-    reportingClient.use((sentry) => {
+    whenLoaded((sentry) => {
       sentry.setUser(null);
       sentry.setTags({ userID: undefined, organizationID: undefined, appVersion: undefined });
     });
   }
 
   /** The error's type, when the details name one, stays a tag of later events too. */
-  logError(error: unknown, details: Details & { error_type?: string } = {}) {
-    reportingClient.use((sentry) => {
+  logError(error: unknown, given: Details & { error_type?: string } = {}) {
+    const step = safely(() => getFailedStep(error));
+    const details = step ? { step, ...given } : given;
+    whenLoaded((sentry) => {
       if (details.error_type) sentry.setTag('error.type', details.error_type);
       sentry.captureException(error, { level: 'error', contexts: { error_details: details } });
-    }, true);
+    }, 'error');
   }
 
   /** Without data it leaves nothing. */
   logEvent(message: string, data?: unknown, level: SeverityLevel = 'info') {
     if (!data) return;
     const isRecord = typeof data === 'object';
-    this.leave({
-      category: 'log',
-      message,
-      level,
-      data: (isRecord ? { data: JSON.stringify(withoutSecrets(data)) } : data) as Details,
-    });
+    this.leave({ category: 'log', message, level, data: (isRecord ? { data: toText(data) } : data) as Details });
   }
 
   trackFeature({ feature, action, metadata = {} }: { feature: string; action: string; metadata?: Details }) {
@@ -128,53 +126,62 @@ export class ObservabilitySentry {
 
   /** Errors that are reported from now on are tied to the transaction. */
   startTransaction({ name, tags, ...start }: SpanStart & { name: string; tags?: Record<string, string> }): TracedSpan {
-    const sentry = reportingClient.loaded();
-    const span = sentry?.startInactiveSpan({
-      name,
-      op: start.op,
-      forceTransaction: true,
-      attributes: { ...tags, description: start.description, ...initialData(start.data) },
+    return safely(() => {
+      const sentry = reportingClient.loaded();
+      const span = sentry?.startInactiveSpan({
+        name,
+        op: start.op,
+        forceTransaction: true,
+        attributes: { ...tags, description: start.description, ...initialData(start.data) },
+      });
+      if (span) {
+        const { traceId, spanId } = span.spanContext();
+        sentry
+          ?.getCurrentScope()
+          .setPropagationContext({ traceId, propagationSpanId: spanId, sampleRand: Math.random() });
+      }
+      return span;
     });
-    if (span) {
-      const { traceId, spanId } = span.spanContext();
-      sentry
-        ?.getCurrentScope()
-        .setPropagationContext({ traceId, propagationSpanId: spanId, sampleRand: Math.random() });
-    }
-    return span;
   }
 
   startChildSpan(parent: TracedSpan, { op, description, data }: SpanStart): TracedSpan {
     if (!parent) return undefined;
-    return reportingClient
-      .loaded()
-      ?.startInactiveSpan({ name: description, op, parentSpan: parent, attributes: initialData(data) });
+    const start = { name: description, op, parentSpan: parent, attributes: initialData(data) };
+    return safely(() => reportingClient.loaded()?.startInactiveSpan(start));
+  }
+
+  setSpanData(span: TracedSpan, name: string, data: Details) {
+    if (span) safely(() => span.setAttribute(name, toText(data)));
   }
 
   setSpanSuccess(span: TracedSpan) {
-    span?.setStatus({ code: SPAN_OK });
-    span?.end();
+    safely(() => {
+      span?.setStatus({ code: SPAN_OK });
+      span?.end();
+    });
   }
 
   setSpanError(span: TracedSpan, error: unknown, extra?: Details) {
-    const { message, stack } = error instanceof Error ? error : { message: String(error), stack: undefined };
-    const details = { error_message: message, error_stack: stack, ...extra };
-    span?.setStatus({ code: SPAN_FAILED, message: 'error' });
-    span?.setAttribute('error_details', JSON.stringify(withoutSecrets(details)));
-    span?.end();
+    if (!span) return;
+    safely(() => {
+      const { message, stack } = error instanceof Error ? error : { message: String(error), stack: undefined };
+      span.setStatus({ code: SPAN_FAILED, message: 'error' });
+      span.setAttribute('error_details', toText({ error_message: message, error_stack: stack, ...extra }));
+      span.end();
+    });
   }
 
   setContext(name: string, context: Details) {
-    reportingClient.use((sentry) => sentry.setContext(name, context));
+    whenLoaded((sentry) => sentry.setContext(name, context));
   }
 
   addTags(tags: Record<string, string | number | boolean | undefined>) {
-    reportingClient.use((sentry) => sentry.setTags(tags));
+    whenLoaded((sentry) => sentry.setTags(tags));
   }
 
   private leave(breadcrumb: Breadcrumb) {
     const timestamp = Date.now() / 1000;
-    reportingClient.use((sentry) => sentry.addBreadcrumb({ timestamp, ...breadcrumb }));
+    whenLoaded((sentry) => sentry.addBreadcrumb({ timestamp, ...breadcrumb }), 'trail');
   }
 
   private filterEvent(event: ErrorEvent, exception: unknown): ErrorEvent | null {
@@ -184,7 +191,12 @@ export class ObservabilitySentry {
         category: 'business_logic_error',
         message: 'Filtered business logic error',
         level: 'warning',
-        data: { error_message: message, filtered: true, timestamp: new Date().toISOString() },
+        data: {
+          error_message: message,
+          filtered: true,
+          timestamp: new Date().toISOString(),
+          step: getFailedStep(exception),
+        },
       });
       return null;
     }
@@ -194,7 +206,13 @@ export class ObservabilitySentry {
   }
 }
 
-/** The service takes only plain values here. */
-const initialData = (data: unknown) => (data ? { initial_data: JSON.stringify(withoutSecrets(data)) } : undefined);
+function whenLoaded(action: (sentry: ReportingLibrary) => void, record?: WaitingRecord) {
+  safely(() => reportingClient.use((sentry) => safely(() => action(sentry)), record));
+}
+
+/** The service takes only plain values in some places. */
+const toText = (data: unknown) => safely(() => JSON.stringify(withoutSecrets(data))) ?? '[unreadable]';
+
+const initialData = (data: unknown) => (data ? { initial_data: toText(data) } : undefined);
 
 export const observabilitySentry = new ObservabilitySentry();

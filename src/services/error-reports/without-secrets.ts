@@ -6,17 +6,19 @@ const QUERY_TEXT = /[?#][^\s"'<>?#=]*=[^\s"'<>]*/g;
 
 /** A copy of plain data without tokens, passwords, e-mail addresses and the query texts of addresses. */
 export function withoutSecrets<Value>(value: Value): Value {
-  return clean(value) as Value;
+  return clean(value, []) as Value;
 }
 
-function clean(value: unknown): unknown {
+function clean(value: unknown, holders: unknown[]): unknown {
   if (typeof value === 'string') return value.replace(QUERY_TEXT, '');
-  if (Array.isArray(value)) return value.map(clean);
+  if (holders.includes(value)) return '[circular]';
+  const within = [...holders, value];
+  if (Array.isArray(value)) return value.map((item) => clean(item, within));
   if (!isPlainRecord(value)) return value;
   const members = Object.entries(value);
   return Object.fromEntries(
     members.map(([name, member]) =>
-      typeof member === 'string' && SECRET_NAME.test(name) ? [name, '[removed]'] : [name, clean(member)],
+      typeof member === 'string' && SECRET_NAME.test(name) ? [name, '[removed]'] : [name, clean(member, within)],
     ),
   );
 }

@@ -80,6 +80,11 @@ export class AuthApiRepository {
   /** The caller judges the reply; a refusal doesn't throw. */
   async refreshToken(credentials: { accessToken: string; userID: string }): Promise<ApiResponse<RefreshedToken>> {
     const session = this.session.getAbortSignal();
+    observabilitySentry.logEvent('auth_api_refresh_token_start', {
+      hasAccessToken: !!credentials.accessToken,
+      hasUserID: !!credentials.userID,
+      endpoint: authEndpoint.REFRESH_TOKEN,
+    });
     const reply = await this.api.clientWithoutTransforms.post<RefreshedToken>(authEndpoint.REFRESH_TOKEN, credentials, {
       ...PATIENCE,
       headers: { Authorization: credentials.accessToken },
@@ -87,7 +92,15 @@ export class AuthApiRepository {
     const { status, problem, ok, data } = reply;
     const refreshToken = data?.data?.refreshToken;
     if (ok && data?.data) {
-      if (refreshToken && !session.aborted) this.session.setRefreshToken(refreshToken);
+      observabilitySentry.logEvent('auth_api_refresh_token_success', {
+        hasNewAccessToken: !!data.data.accessToken,
+        hasNewRefreshToken: !!refreshToken,
+        statusCode: status,
+      });
+      if (refreshToken && !session.aborted) {
+        this.session.setRefreshToken(refreshToken);
+        observabilitySentry.logEvent('auth_api_refresh_token_saved', { refreshTokenUpdated: true });
+      }
       return reply;
     }
     const failure = {

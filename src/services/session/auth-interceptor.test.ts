@@ -5,16 +5,6 @@ import { type ApiRequest, type ApiResponse, type HttpClient } from '@/services/a
 import { AuthInterceptor } from './auth-interceptor';
 import { AuthStateRepository } from './auth-state';
 
-jest.mock('@/services/error-reports/observability-sentry', () => ({
-  observabilitySentry: {
-    logError: jest.fn(),
-    logEvent: jest.fn(),
-    startTransaction: jest.fn(),
-    startChildSpan: jest.fn(),
-    setSpanSuccess: jest.fn(),
-    setSpanError: jest.fn(),
-  },
-}));
 jest.mock('@/platform/secure-store');
 
 const getClientStatus = jest.fn();

@@ -5,9 +5,12 @@ import { HeldRequestError, isWithoutAnswer, NoAnswerError } from '@/services/api
 import { within } from '@/services/api/patience';
 import { newRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
-import { observabilitySentry, type TracedSpan } from '@/services/error-reports/observability-sentry';
+import { SessionExpiredError } from '@/services/api/session-expired-error';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { traced } from '@/services/error-reports/traced';
 
 import { authStateRepository } from './auth-state';
+import { renewalSteps } from './renewal-steps';
 import { type TokenRenewalService } from './token-renewal';
 
 /** Paths with one of these in them need no session. */
@@ -87,32 +90,32 @@ export class AuthInterceptor {
     const { config, status } = response;
     const url = config?.url;
     observabilitySentry.logEvent('auth_interceptor_401_detected', { url, status });
-    const currentToken = this.session.getAccessToken();
-    if (!currentToken) {
-      observabilitySentry.logEvent('auth_interceptor_no_token_expected', {
-        url,
-        status,
-        reason: 'unauthenticated_request',
-      });
-      throw response;
-    }
-    const transaction = observabilitySentry.startTransaction({
-      name: 'handleUnauthorizedResponse',
-      op: 'auth.handle_401',
-      description: 'Handle 401 unauthorized response',
-      tags: { url: url ?? 'unknown', original_status: String(status) },
-    });
-    await traced(transaction, async () => {
+    const tags = { url: url ?? 'unknown', original_status: String(status) };
+    await traced({ ...renewalSteps.handleRefusal, tags }, async (trace) => {
+      const currentToken = this.session.getAccessToken();
+      if (!currentToken) {
+        return trace.step(renewalSteps.missToken, () => {
+          const reason = 'unauthenticated_request';
+          observabilitySentry.logEvent('auth_interceptor_no_token_expected', { url, status, reason });
+          throw response;
+        });
+      }
       try {
         // Another request may have had the token renewed while this one was under way.
         const isOldToken = config?.headers?.Authorization !== currentToken;
-        const token = isOldToken ? currentToken : await this.ensureValidToken(currentToken);
-        if (!config) throw new Error('Cannot retry request: response config is missing');
+        const token = isOldToken
+          ? currentToken
+          : await trace.step(renewalSteps.getValidToken, () => this.ensureValidToken(currentToken));
+        if (!config) {
+          observabilitySentry.logEvent('auth_interceptor_missing_config', { url }, 'error');
+          throw new Error('Cannot retry request: response config is missing');
+        }
         config.headers!.Authorization = token;
-        const retry = { op: 'auth.retry_request', description: 'Retry original request with new token' };
-        const replay = await traced(observabilitySentry.startChildSpan(transaction, retry), () =>
-          this.clientWithoutTransforms.send(config),
-        );
+        const replay = await trace.step(renewalSteps.retry, async (retry) => {
+          const result = await this.clientWithoutTransforms.send(config);
+          retry.note('retry_result', { status: result.status, ok: result.ok });
+          return result;
+        });
         Object.assign(response, replay);
         observabilitySentry.logEvent('auth_interceptor_token_renewal_success', { url, retryStatus: replay.status });
       } catch (error) {
@@ -129,44 +132,49 @@ export class AuthInterceptor {
 
   /** The request that starts the renewal waits for it only so long; those that join it, until it ends. */
   private ensureValidToken(currentToken: string): Promise<string> {
-    const isJoining = this.refreshInFlight !== undefined;
-    const transaction = observabilitySentry.startTransaction({
-      name: 'ensureValidToken',
-      op: 'auth.token_renewal',
-      description: 'Ensure authentication token is valid',
-      tags: { has_refresh_in_flight: String(isJoining) },
+    const running = this.refreshInFlight;
+    const tags = { has_refresh_in_flight: String(running !== undefined) };
+    return traced({ ...renewalSteps.ensureValidToken, tags }, (trace) => {
+      if (running) {
+        observabilitySentry.logEvent('auth_interceptor_waiting_for_refresh', {
+          message: 'Another token renewal is in progress, waiting...',
+        });
+        return trace.step(renewalSteps.join, () => running);
+      }
+      observabilitySentry.logEvent('auth_interceptor_starting_refresh', { message: 'Starting token renewal' });
+      const renewal = this.performTokenRenewal(currentToken);
+      this.refreshInFlight = renewal;
+      const forget = () => {
+        if (this.refreshInFlight === renewal) this.refreshInFlight = undefined;
+      };
+      renewal.then(forget, forget);
+      return trace.step(renewalSteps.begin, () => within(REFRESH_TIMEOUT, renewal, 'Token refresh timed out'));
     });
-    if (this.refreshInFlight) {
-      observabilitySentry.logEvent('auth_interceptor_waiting_for_refresh', {
-        message: 'Another token renewal is in progress, waiting...',
-      });
-      const renewal = this.refreshInFlight;
-      return traced(transaction, () => renewal);
-    }
-    observabilitySentry.logEvent('auth_interceptor_starting_refresh', { message: 'Starting token renewal' });
-    const renewal = this.performTokenRenewal(currentToken);
-    this.refreshInFlight = renewal;
-    const forget = () => {
-      if (this.refreshInFlight === renewal) this.refreshInFlight = undefined;
-    };
-    renewal.then(forget, forget);
-    return traced(transaction, () => within(REFRESH_TIMEOUT, renewal, 'Token refresh timed out'));
   }
 
   private performTokenRenewal(currentToken: string): Promise<string> {
     const expiry = this.session.getExpiredAt();
-    observabilitySentry.logEvent('auth_interceptor_renewal_attempt', {
-      authStatus: this.session.getStatus(),
-      hasUserId: !!this.session.getUserId(),
-      tokenExpiryTime: expiry?.toISOString() ?? 'no_expiry_set',
-      isTokenExpired: expiry ? expiry.getTime() < Date.now() : 'no_expiry_set',
+    const authStatus = this.session.getStatus();
+    const hasUserId = !!this.session.getUserId();
+    const tokenExpiryTime = expiry?.toISOString() ?? 'no_expiry_set';
+    const isTokenExpired = expiry ? expiry.getTime() < Date.now() : 'no_expiry_set';
+    const state = { authStatus, hasUserId, tokenExpiryTime, isTokenExpired };
+    observabilitySentry.logEvent('auth_interceptor_renewal_attempt', state);
+    return traced({ ...renewalSteps.renew, data: state }, async (trace) => {
+      try {
+        const renewed = await trace.step(renewalSteps.callService, () =>
+          this.tokenRenewalService.renewToken(currentToken),
+        );
+        return renewed.newToken;
+      } catch (error) {
+        const failureReason = error instanceof SessionExpiredError ? 'session_expired' : 'unknown';
+        observabilitySentry.logEvent('auth_interceptor_token_renewal_error', {
+          error: error instanceof Error ? error.message : undefined,
+          failureReason,
+        });
+        throw error;
+      }
     });
-    const transaction = observabilitySentry.startTransaction({
-      name: 'performTokenRenewal',
-      op: 'auth.renew_token',
-      description: 'Renew authentication token with backend',
-    });
-    return traced(transaction, async () => (await this.tokenRenewalService.renewToken(currentToken)).newToken);
   }
 
   /** Only a refusal (4xx) comes back to the caller as a result. */
@@ -189,17 +197,6 @@ export class AuthInterceptor {
       { url, status, message: reason ?? `Client error: ${status}` },
       'warning',
     );
-  }
-}
-
-async function traced<Result>(span: TracedSpan, work: () => Promise<Result>): Promise<Result> {
-  try {
-    const result = await work();
-    observabilitySentry.setSpanSuccess(span);
-    return result;
-  } catch (error) {
-    observabilitySentry.setSpanError(span, error);
-    throw error;
   }
 }
 

@@ -1,7 +1,6 @@
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { NoAnswerError } from '@/services/api/no-answer-error';
-import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
@@ -61,7 +60,7 @@ export class InitializeAuthUseCase {
     } catch (error) {
       if (signal.aborted || error instanceof NoAnswerError) return;
       observabilitySentry.logError(error, { error_type: 'start_session_failed' });
-      if (error instanceof RefusalError && isRefusal(error.status)) endRefusedSession(this.session);
+      if (isRefusal(error)) endRefusedSession(this.session);
     }
   }
 

@@ -28,12 +28,13 @@ const TOKEN_REFRESH_FAILED = 'Token refresh failed: received null or undefined a
 export type TokenRenewalResult = { newToken: string; expirationAt: Date };
 
 /** Nothing else that the server answers, or doesn't, ends a session: it may only be in trouble. */
-export const isRefusal = (status: number | null | undefined) => status === 401 || status === 403;
+export const isRefusal = (error: unknown) =>
+  error instanceof RefusalError && (error.status === 401 || error.status === 403);
 
 type OnRenew = (renewed: TokenRenewalResult) => void;
 
-/** Why an attempt failed. */
-type FailedAttempt = { error: Error; status?: number | null };
+/** Why an attempt failed, and the reply if there was one. */
+type FailedAttempt = { error: Error; reply?: ApiResponse };
 
 /** Exchanges the access token for a new one before it expires, one renewal at a time. */
 export class RenewTokenUseCase {
@@ -51,10 +52,10 @@ export class RenewTokenUseCase {
   /** Whoever asks while a renewal runs gets the result of that one. */
   execute({ currentToken, onRenew }: { currentToken: string | null; onRenew?: OnRenew }): Promise<TokenRenewalResult> {
     if (this.running) {
-      observabilitySentry.logEvent('token_renewal_already_in_progress', { currentToken: presence(currentToken) });
+      observabilitySentry.logEvent('token_renewal_already_in_progress', { hasCurrentToken: !!currentToken });
       return this.running;
     }
-    observabilitySentry.logEvent('token_renewal_execute_start', { currentToken: presence(currentToken) });
+    observabilitySentry.logEvent('token_renewal_execute_start', { hasCurrentToken: !!currentToken });
     this.lastStart = Date.now();
     const renewal = this.performRenewal(currentToken, onRenew);
     this.running = renewal;
@@ -77,12 +78,21 @@ export class RenewTokenUseCase {
       willSchedule: wait > 0,
     });
     if (wait > 0) {
-      const again = () => void this.scheduleNextRenewal({ expirationAt, onRenew }).catch(() => undefined);
+      const again = () => {
+        observabilitySentry.logEvent('token_renewal_scheduled_trigger', {
+          authStatus: this.authState.getStatus(),
+          hasCurrentToken: !!this.authState.getAccessToken(),
+        });
+        this.scheduleNextRenewal({ expirationAt, onRenew }).catch(() => undefined);
+      };
       this.timer = setTimeout(again, Math.min(wait, LONGEST_TIMER_MS));
       return;
     }
     const currentToken = this.authState.getAccessToken();
     if (!currentToken || this.authState.getStatus() !== 'authenticated') return;
+    observabilitySentry.logEvent('token_renewal_immediate_execution', {
+      reason: 'token_already_expired_or_expiring_soon',
+    });
     try {
       await this.execute({ currentToken, onRenew });
     } catch (error) {
@@ -123,6 +133,7 @@ export class RenewTokenUseCase {
       throw new Error(NO_TOKEN_PROVIDED);
     }
 
+    observabilitySentry.logEvent('token_renewal_attempt_start', { userId: userID, hasCurrentToken: !!currentToken });
     let failure: FailedAttempt = { error: new Error(TOKEN_REFRESH_FAILED) };
     for (let index = 0; index < RETRY_ATTEMPTS; index += 1) {
       const attempt = index + 1;
@@ -134,30 +145,43 @@ export class RenewTokenUseCase {
         this.authState.setExpiredAt(outcome.expirationAt);
         onRenew?.(outcome);
         this.authState.setStatus('authenticated');
-        observabilitySentry.logEvent('token_renewal_success', { attempt, userId: userID });
+        observabilitySentry.logEvent('token_renewal_success', {
+          attempt,
+          userId: userID,
+          expirationAt: outcome.expirationAt.toISOString(),
+        });
         return outcome;
       }
       failure = outcome;
-      const { status, error } = failure;
+      const { error, reply: { status, problem } = {} } = failure;
       observabilitySentry.logEvent(
         'token_renewal_api_failed',
-        { attempt, status, errorMessage: error.message },
+        { attempt, status, problem, errorMessage: error.message },
         'warning',
       );
+      if (isRefusal(error)) {
+        observabilitySentry.logEvent('token_renewal_auth_error_no_retry', { attempt, status }, 'error');
+        break;
+      }
       // All other requests wait meanwhile.
-      if (isRefusal(status) || isSilence(error)) break;
+      if (isSilence(error)) break;
       if (attempt < RETRY_ATTEMPTS) {
-        await new Promise((resolve) => setTimeout(resolve, this.getRetryDelay(index)));
+        const delayMs = this.getRetryDelay(index);
+        observabilitySentry.logEvent('token_renewal_retry_delay', { attempt, delayMs });
+        await new Promise((resolve) => setTimeout(resolve, delayMs));
         stopWhenOver(session);
       }
     }
 
-    const { error, status: finalStatus } = failure;
+    const { error, reply } = failure;
     if (!(error instanceof NoAnswerError)) {
-      const details = { error_type: 'token_renewal_failed_all_attempts', userId: userID, finalStatus };
-      observabilitySentry.logError(error, details);
+      observabilitySentry.logError(error, {
+        error_type: 'token_renewal_failed_all_attempts',
+        userId: userID,
+        finalStatus: reply?.status,
+      });
     }
-    if (!isRefusal(finalStatus)) {
+    if (!isRefusal(error)) {
       this.authState.setStatus('authenticated');
       throw error;
     }
@@ -173,15 +197,15 @@ export class RenewTokenUseCase {
     try {
       reply = await this.authApi.refreshToken(credentials);
     } catch (error) {
-      observabilitySentry.logError(error, { error_type: 'token_refresh_failed' });
+      observabilitySentry.logError(error, { error_type: 'token_renewal_unexpected_error' });
       return { error: new NoAnswerError(null) };
     }
     try {
       bodyOf(reply);
     } catch (error) {
-      return { error: error as Error, status: error instanceof RefusalError ? error.status : undefined };
+      return { error: error as Error, reply };
     }
-    if (!this.validateTokenResponse(reply)) return { error: new Error(TOKEN_REFRESH_FAILED), status: reply.status };
+    if (!this.validateTokenResponse(reply)) return { error: new Error(TOKEN_REFRESH_FAILED), reply };
     const { accessToken, expiresIn } = reply.data.data;
     return { newToken: accessToken, expirationAt: getTokenExpirationAt(expiresIn) };
   }
@@ -197,8 +221,6 @@ export class RenewTokenUseCase {
     return typeof token === 'string' && token !== '';
   }
 }
-
-const presence = (token: string | null) => (token ? 'present' : 'missing');
 
 /** What a closed session left running must neither revive it nor touch the next one. */
 export function stopWhenOver(session: AbortSignal): void {
@@ -221,8 +243,14 @@ export class TokenRenewalService {
   constructor(private readonly renewal = renewTokenUseCase) {}
 
   async renewToken(currentToken: string | null): Promise<TokenRenewalResult> {
+    observabilitySentry.logEvent('token_renewal_service_start', { hasCurrentToken: !!currentToken });
     try {
-      return await this.renewal.execute({ currentToken });
+      const renewed = await this.renewal.execute({ currentToken });
+      observabilitySentry.logEvent('token_renewal_service_success', {
+        hasNewToken: !!renewed.newToken,
+        expirationAt: renewed.expirationAt.toISOString(),
+      });
+      return renewed;
     } catch (error) {
       observabilitySentry.logError(error, { error_type: 'token_renewal_service_failed' });
       throw error;

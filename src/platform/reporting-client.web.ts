@@ -3,7 +3,7 @@ import type { ReportingClient, ReportingLibrary, WaitingRecord } from './reporti
 /** The client would make the first page a quarter larger. So it comes after that, or with the first error. */
 const LOAD_AFTER = 5_000;
 const TRY_AGAIN_AFTER = 60_000;
-/** Of errors, and of steps before them. The client keeps no more of these either. */
+/** Errors, and as many steps: an error takes no more of them along. */
 const MOST_WAITING = 100;
 
 let client: ReportingLibrary | undefined;

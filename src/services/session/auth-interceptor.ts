@@ -156,7 +156,7 @@ export class AuthInterceptor {
     const expiry = this.session.getExpiredAt();
     const authStatus = this.session.getStatus();
     const hasUserId = !!this.session.getUserId();
-    const tokenExpiryTime = expiry?.toISOString() ?? 'no_expiry_set';
+    const tokenExpiryTime = expiry ?? 'no_expiry_set';
     const isTokenExpired = expiry ? expiry.getTime() < Date.now() : 'no_expiry_set';
     const state = { authStatus, hasUserId, tokenExpiryTime, isTokenExpired };
     observabilitySentry.logEvent('auth_interceptor_renewal_attempt', state);

@@ -73,7 +73,7 @@ export class RenewTokenUseCase {
     const untilDue = expirationAt.getTime() - now - RENEWAL_BUFFER_MS;
     const wait = Math.max(untilDue, this.lastStart + PAUSE_MS - now);
     observabilitySentry.logEvent('token_renewal_schedule_next', {
-      expirationAt: expirationAt.toISOString(),
+      expirationAt,
       timeUntilRenewalMs: untilDue,
       willSchedule: wait > 0,
     });
@@ -148,7 +148,7 @@ export class RenewTokenUseCase {
         observabilitySentry.logEvent('token_renewal_success', {
           attempt,
           userId: userID,
-          expirationAt: outcome.expirationAt.toISOString(),
+          expirationAt: outcome.expirationAt,
         });
         return outcome;
       }
@@ -248,7 +248,7 @@ export class TokenRenewalService {
       const renewed = await this.renewal.execute({ currentToken });
       observabilitySentry.logEvent('token_renewal_service_success', {
         hasNewToken: !!renewed.newToken,
-        expirationAt: renewed.expirationAt.toISOString(),
+        expirationAt: renewed.expirationAt,
       });
       return renewed;
     } catch (error) {

@@ -49,7 +49,8 @@ async function startOnline(schedule: SiteScheduleDetail, coordinates: Coordinate
     .catch((error: unknown) => {
       // These say why.
       if (error instanceof RefusalError) throw error;
-      observabilitySentry.logError(error, { error_type: 'start_team_check_in_report_error' });
+      const { scheduleID, siteID } = schedule;
+      observabilitySentry.logError(error, { error_type: 'start_team_check_in_report_error', scheduleID, siteID });
       throw new TeamAuditError('checkInApiFailed', { cause: error });
     });
   if (!started?.reportID) throw new TeamAuditError('reportStartFailed');

@@ -3,6 +3,7 @@ import { saveInTurn } from '@/audits/reports/report-saves';
 import { reportService } from '@/audits/reports/report-service';
 import { currentLL } from '@/i18n/i18n-context';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 
@@ -22,7 +23,10 @@ interface Person {
 /** Gives a section back: it begins anew, for anybody. */
 export async function resetSection(reportID: string, index: number, person: Person): Promise<void> {
   judgeReset(reportID, index, person);
-  if (connectivityStateRepository.getEnabledOfflineMode()) {
+  const isOffline = connectivityStateRepository.getEnabledOfflineMode();
+  const metadata = { reportID, sectionIndex: index, isOffline };
+  observabilitySentry.trackFeature({ feature: 'team_section', action: 'reset', metadata });
+  if (isOffline) {
     await removeAnswers(reportID, index);
     showAsFree(reportID, index);
   } else {

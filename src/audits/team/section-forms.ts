@@ -1,3 +1,4 @@
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
 
 import { TeamAuditError } from './team-audit-error';
@@ -13,6 +14,7 @@ export const getSectionForm = (reportID: string, index: number) =>
 
 /** For times without a network. When one is missing, the others are kept all the same. */
 export async function downloadSectionForms(reportID: string, sections: TeamSection[]): Promise<SectionForms> {
+  const begunAt = Date.now();
   const reports = await teamRepository.getSectionForms(reportID);
   if (!reports) throw new TeamAuditError('allReportSectionsFetchFailed');
   const present = sections.flatMap(({ sectionIdx }) => {
@@ -21,6 +23,12 @@ export async function downloadSectionForms(reportID: string, sections: TeamSecti
   });
   const forms = Object.fromEntries(present);
   const missing = sections.find(({ sectionIdx }) => !(sectionIdx in forms));
+  observabilitySentry.trackOperation('sections_download', missing ? 'failure' : 'success', {
+    reportID,
+    successCount: present.length,
+    failureCount: sections.length - present.length,
+    duration: Date.now() - begunAt,
+  });
   if (missing) {
     const key = teamReportQueryKeys.sectionForms(reportID);
     queryClient.setQueryData<SectionForms>(key, (known) => ({ ...known, ...forms }));

@@ -1,5 +1,6 @@
 import { textForCode } from '@/i18n/accessor';
 import { currentLL } from '@/i18n/i18n-context';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 
 type Code =
   | 'offlineLobbyDataMissing'
@@ -15,7 +16,7 @@ type Code =
   | 'sectionReportDataMissing'
   | 'insufficientPermissions';
 
-/** What a team's audit expects to go wrong. Its title and message are for the person. */
+/** What a team's audit expects to go wrong. Its title and message are for the person, and it leaves a trail. */
 export class TeamAuditError extends Error {
   override readonly name = 'TeamAuditError';
   readonly title: string;
@@ -27,5 +28,6 @@ export class TeamAuditError extends Error {
     const { errors, errorTitles } = currentLL().schedule.schedule;
     super(textForCode(errors, code, values), { cause });
     this.title = textForCode(errorTitles, code) || errorTitles.unexpectedError();
+    observabilitySentry.logEvent(this.message, { code, ...values }, 'warning');
   }
 }

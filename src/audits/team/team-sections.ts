@@ -1,5 +1,6 @@
 import { areNeverSent } from '@/audits/reports/cached-report';
 import { reportService } from '@/audits/reports/report-service';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { queryClient } from '@/services/query/query-client';
 import { storeQueries } from '@/services/query/stored-queries';
 import { lastSignedInUser } from '@/services/session/personal-data';
@@ -108,12 +109,16 @@ export async function fetchSections(reportID: string): Promise<TeamSection[]> {
   const known = getSections(reportID);
   const userID = lastSignedInUser.get();
   if (known) outdateAnswers(reportID, sections, known);
-  return sections.map((section) => {
+  const list = sections.map((section) => {
     const ofPhone = known?.find(({ sectionIdx }) => sectionIdx === section.sectionIdx);
     const merged = mergeSection(section, ofPhone, userID);
     const isChangedSince = isOwnSubmission(section) && isChangedHere(reportID, section.sectionIdx);
-    return isChangedSince ? { ...merged, _isChangedSince: true } : merged;
+    return isChangedSince ? { ...merged, _isChangedSince: true as const } : merged;
   });
+  const mergedCount = list.filter((section, at) => section !== sections[at]).length;
+  // A list comes every ten seconds: those without news would push everything else out of the trail.
+  if (mergedCount > 0) observabilitySentry.trackOperation('team_sections_merge', 'success', { reportID, mergedCount });
+  return list;
 }
 
 function isChangedHere(firebaseReportID: string, sectionIndex: number): boolean {

@@ -94,7 +94,12 @@ function SectionButtons({ siteID, reportID, section, onClose }: SectionProps) {
       if (!isTaken || getFrontScreen().path !== LOBBY) return;
       openScreen({ pathname: '/questionnaire', query: { ...keyOfSection(reportID, index), siteID } });
     },
-    onError: (error) => tellFailure(error, LL.schedule.schedule.errorTitles.unexpectedError()),
+    onError: (error) =>
+      tellFailure(error, LL.schedule.schedule.errorTitles.unexpectedError(), {
+        error_type: 'section_report_fetch_error',
+        reportID,
+        sectionIdx: index,
+      }),
     onSettled: onClose,
   });
 
@@ -107,7 +112,8 @@ function SectionButtons({ siteID, reportID, section, onClose }: SectionProps) {
       toast.show(texts.resetSuccess(), { preset: 'success' });
       onClose();
     },
-    onError: (error) => tellFailure(error, texts.resetError()),
+    onError: (error) =>
+      tellFailure(error, texts.resetError(), { error_type: 'section_reset_error', reportID, sectionIdx: index }),
   });
 
   const isBusy = take.isPending || reset.isPending;

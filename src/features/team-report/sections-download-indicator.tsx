@@ -6,6 +6,7 @@ import { useEffect, useReducer } from 'react';
 import { dayjs } from '@/domain/dates';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { failureReason } from '@/services/query/mutation-failure';
 import { Alert, Caption, color, XStack } from '@/ui';
 
@@ -19,6 +20,7 @@ export function SectionsDownloadIndicator({ reportID }: { reportID: string }) {
   const texts = LL.schedule.schedule.teamAudit;
   const { isOffline } = useConnectivity();
   const forms = useSectionForms(reportID);
+  useDownloadTrail(forms, isOffline);
   const screens = useScreenFiles();
   const [, tick] = useReducer((count: number) => count + 1, 0);
   useEffect(() => {
@@ -27,6 +29,8 @@ export function SectionsDownloadIndicator({ reportID }: { reportID: string }) {
   }, []);
   const downloaded = forms.dataUpdatedAt > 0 ? dayjs(forms.dataUpdatedAt).fromNow() : texts.neverSynced();
   const downloadAgain = () => {
+    const metadata = { previousStatus: forms.status };
+    observabilitySentry.trackFeature({ feature: 'sections_download', action: 'manual_refresh', metadata });
     void forms.refetch();
     if (screens.isError) void screens.refetch();
   };
@@ -74,4 +78,16 @@ export function SectionsDownloadIndicator({ reportID }: { reportID: string }) {
       </Alert.Close>
     </Alert>
   );
+}
+
+/** Lets the error reports tell what the phone held of the sections. */
+function useDownloadTrail({ status, dataUpdatedAt, error }: ReturnType<typeof useSectionForms>, isOffline: boolean) {
+  useEffect(() => {
+    const context = { isOffline, status, lastUpdated: dataUpdatedAt };
+    observabilitySentry.setContext('sections_download_indicator', context);
+  }, [isOffline, status, dataUpdatedAt]);
+  useEffect(() => {
+    if (!error) return;
+    observabilitySentry.trackOperation('sections_download_indicator', 'failure', { errorMessage: error.message });
+  }, [error]);
 }

@@ -19,8 +19,11 @@ function rewrite(value: unknown, write: Write, path: string): unknown {
   return Object.fromEntries(members);
 }
 
-/** An entry is found by these, and drawn as what it is. Stock schedules and products are taken whole or not at all. */
-const isRequired = (path: string) => /(ID|Id|\.id|\.key|\.type|[dD]ate)$|\/skus\/(?!reports)/.test(path);
+/** An entry is found by these, and drawn as what it is. */
+const isNeeded = (path: string) => /(ID|Id|\.id|\.key|\.type|[dD]ate)$/.test(path);
+/** Stock schedules, products and the summary of a team's audit are taken whole or not at all. */
+const isWhole = (path: string) => /\/skus\/(?!reports)|\/reports\/app\/[^/]+$/.test(path);
+const isRequired = (path: string) => isNeeded(path) || isWhole(path);
 
 /** Servers that keep to the texts, and say as little as these allow. */
 const servers: Record<string, Write> = {
@@ -49,7 +52,7 @@ async function listAddresses(page: Page, backend: JourneyBackend): Promise<strin
   await findAudit(page, title);
   await page.getByRole('button', { name: 'Check In', exact: true }).click();
   await page.waitForURL(/team-lobby/);
-  const lobby = page.url().slice(new URL(page.url()).origin.length);
+  const { pathname, search, searchParams } = new URL(page.url());
 
   return [
     ...tabs.map((tab) => `/home/${tab}`),
@@ -61,8 +64,8 @@ async function listAddresses(page: Page, backend: JourneyBackend): Promise<strin
     `/home/report?${always}&groupBy=site`,
     `/home/gallery?${always}`,
     ...['', '/overview', '/summary'].map((part) => `/questionnaire${part}?firebaseReportID=${reportID}&siteID=${site}`),
-    lobby,
-    lobby.replace('team-lobby', 'team-audit-summary'),
+    `${pathname}${search}`,
+    `/questionnaire/team-audit-summary?mongoReportId=${searchParams.get('reportId')}`,
     `/inventory/schedules?siteId=${stock.siteID}`,
     `/inventory/audit?draftReportID=${stock.reportID}`,
     `/inventory/review?reportID=${stock.reportID}`,
@@ -120,11 +123,7 @@ for (const [name, write] of Object.entries(servers)) {
     const addresses = await listAddresses(page, backend);
     await changeReplies(context, write);
     const faults: string[] = [];
-    for (const address of addresses) {
-      faults.push(...(await findFaults(page, address)));
-      if (process.env.SHOTS)
-        await page.screenshot({ path: `test-results/shots/${name[4]}${address.replace(/\W+/g, '-')}.png` });
-    }
+    for (const address of addresses) faults.push(...(await findFaults(page, address)));
     expect(faults).toEqual([]);
   });
 }

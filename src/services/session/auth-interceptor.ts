@@ -192,11 +192,8 @@ export class AuthInterceptor {
       observabilitySentry.logEvent('api_server_error', { url, status, message: error.message }, 'error');
       throw error;
     }
-    observabilitySentry.logEvent(
-      'api_client_error',
-      { url, status, message: reason ?? `Client error: ${status}` },
-      'warning',
-    );
+    // The server's reason is for the person: it may name others.
+    observabilitySentry.logEvent('api_client_error', { url, status }, 'warning');
   }
 }
 

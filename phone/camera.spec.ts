@@ -103,6 +103,7 @@ test("Android's Back ends what is drawn or written on a photo, and only then clo
   await phone.see('done');
   phone.back();
   await phone.see('Use Photo');
+  await phone.settle();
   phone.back();
   await phone.until(() => !phone.screen.find('Use Photo'), 'no camera');
   await phone.see('Add Photo: Camera');

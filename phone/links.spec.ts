@@ -138,6 +138,7 @@ test('an audit that a link opens lies over the one that is open, and each stays 
 test('who takes a photo at another issue when a new one has arrived stays there, and finds no empty form after that', async ({
   backend,
   start,
+  platform,
 }) => {
   const phone = await start();
   await signIn(phone, 'leader@demo.test');
@@ -156,7 +157,7 @@ test('who takes a photo at another issue when a new one has arrived stays there,
   await phone.settle();
   await phone.press('Use Photo');
   await phone.see('Image 1');
-  phone.back();
+  await (platform === 'ios' ? phone.escape() : phone.back());
   await phone.settle();
   await phone.press('Back');
   await phone.until(() => !phone.screen.find('Add Issue'), 'no form');

@@ -210,6 +210,11 @@ export async function startPhone(settings: PhoneSettings) {
     openLink: (route: string) => world.tell('url', { url: `tavelo://${route}` }),
     /** Android's own button. */
     back: () => world.tell('hardwareBackPress'),
+    /** The gesture with which an iPhone's screen reader closes what lies on top. */
+    async escape() {
+      const { view } = await until(screen.findEscapable, 'something to close');
+      views.tell(views.newest(view), 'topAccessibilityEscape', {});
+    },
     /** Waits until the app neither draws nor waits for an answer. */
     async settle(milliseconds = 5000) {
       const end = Date.now() + milliseconds;

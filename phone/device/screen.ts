@@ -114,6 +114,8 @@ export function createScreen(views: Views, windowHeight: number) {
     find: (wanted: Wanted) =>
       findAll(wanted).at(-1) ?? all().findLast(({ view }) => isWanted(view.props.accessibilityLabel ?? '', wanted)),
     findField: (wanted: Wanted) => all().find(({ view }) => isField(view) && isWanted(nameOf(view), wanted)),
+    /** The topmost that a screen reader's gesture closes. */
+    findEscapable: () => all().findLast(({ view }) => view.props.onAccessibilityEscape),
     findRole: (role: string) => all().find(({ view }) => roleOf(view) === role),
     /** All texts, and what stands in the fields. */
     read: () =>

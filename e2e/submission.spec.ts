@@ -151,7 +151,8 @@ test('what was signed stays, and a refused file is sent once more before the rep
   backend,
   expectedErrors,
 }) => {
-  expectedErrors.push(/status of 40[34]/);
+  // A picture may still be on its way into the page when its file leaves the phone.
+  expectedErrors.push(/status of 40[34]|ERR_FILE_NOT_FOUND/);
   const questions = [{ ...answered, content: 'Is the door closed?', photos: photos.slice(0, 2) }];
   await backend.audits({ questionnaire: { ...questionnaire, questions }, siteID });
   await signIn(page);

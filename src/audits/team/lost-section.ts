@@ -1,5 +1,6 @@
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { currentLL } from '@/i18n/i18n-context';
+import { PrivateError } from '@/services/error-reports/private-error';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
@@ -13,7 +14,7 @@ const SECTION_RESET = "Section may have been reset by another user'";
 export const lostSectionAtom = personalCell<{ cacheKey: string; title: string; description: string } | null>(null);
 
 /** Somebody else has the section now, or has emptied it. */
-export class LostSectionError extends Error {
+export class LostSectionError extends PrivateError {
   override readonly name = 'LostSectionError';
 }
 

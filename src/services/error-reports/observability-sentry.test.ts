@@ -2,6 +2,7 @@ import { reportingClient } from '@/platform/reporting-client';
 
 import { filteredErrors } from './filtered-errors';
 import { observabilitySentry } from './observability-sentry';
+import { PrivateError } from './private-error';
 
 jest.mock('@/platform/reporting-client', () => {
   const names = ['init', 'setTag', 'setTags', 'setUser', 'captureException', 'addBreadcrumb'];
@@ -30,6 +31,16 @@ test.each([
 ])('business failures stay here: %s', (_, message, isKeptHere) => {
   expect(beforeSend!(error, { originalException: new Error(message) })).toEqual(isKeptHere ? null : expect.anything());
   expect(client.addBreadcrumb).toHaveBeenCalledTimes(isKeptHere ? 1 : 0);
+});
+
+test('words for one person that name another one stay here', () => {
+  const originalException = new PrivateError('SECRET is working on this section');
+  const setAttribute = jest.fn();
+  observabilitySentry.setSpanError({ setAttribute, setStatus: jest.fn(), end: jest.fn() } as never, originalException);
+  expect(beforeSend!(error, { originalException })).toBeNull();
+  const records = [setAttribute.mock.calls, client.addBreadcrumb.mock.calls];
+  expect(records).toEqual([[expect.anything()], [expect.anything()]]);
+  expect(JSON.stringify(records)).not.toContain('SECRET');
 });
 
 test('a failure that is only a text is always sent', () => {

@@ -7,6 +7,7 @@ import { envConfig } from '@/services/env-config';
 
 import { getFailedStep } from './failed-step';
 import { isBusinessError } from './filtered-errors';
+import { PrivateError } from './private-error';
 import { safely } from './safely';
 import { withoutSecrets } from './without-secrets';
 
@@ -164,9 +165,10 @@ export class ObservabilitySentry {
   setSpanError(span: TracedSpan, error: unknown, extra?: Details) {
     if (!span) return;
     safely(() => {
-      const { message, stack } = error instanceof Error ? error : { message: String(error), stack: undefined };
+      // A stack begins with the message.
+      const stack = error instanceof Error && !(error instanceof PrivateError) ? error.stack : undefined;
       span.setStatus({ code: SPAN_FAILED, message: 'error' });
-      span.setAttribute('error_details', toText({ error_message: message, error_stack: stack, ...extra }));
+      span.setAttribute('error_details', toText({ error_message: messageOf(error), error_stack: stack, ...extra }));
       span.end();
     });
   }
@@ -186,13 +188,14 @@ export class ObservabilitySentry {
 
   private filterEvent(event: ErrorEvent, exception: unknown): ErrorEvent | null {
     const message = (exception as { message?: unknown } | null | undefined)?.message;
-    if (typeof message === 'string' && isBusinessError(message)) {
+    const isBusiness = typeof message === 'string' && isBusinessError(message);
+    if (isBusiness || exception instanceof PrivateError) {
       this.leave({
         category: 'business_logic_error',
         message: 'Filtered business logic error',
         level: 'warning',
         data: {
-          error_message: message,
+          error_message: messageOf(exception),
           filtered: true,
           timestamp: new Date().toISOString(),
           step: getFailedStep(exception),
@@ -208,6 +211,11 @@ export class ObservabilitySentry {
 
 function whenLoaded(action: (sentry: ReportingLibrary) => void, record?: WaitingRecord) {
   safely(() => reportingClient.use((sentry) => safely(() => action(sentry)), record));
+}
+
+function messageOf(error: unknown): string {
+  if (error instanceof PrivateError) return error.name;
+  return (error as Error | null)?.message ?? String(error);
 }
 
 /** The service takes only plain values in some places. */

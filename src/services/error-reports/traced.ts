@@ -23,7 +23,7 @@ type Work<Result> = (trace: Trace) => Result | Promise<Result>;
 
 /** What the work of a run, or of one of its steps, can tell of itself. */
 export interface Trace {
-  step<Result>(step: Step<Result>, work: Work<Result>): Promise<Result>;
+  step<Result>(step: Step<NoInfer<Result>>, work: Work<Result>): Promise<Result>;
   note(name: string, details: Details): void;
 }
 
@@ -31,7 +31,7 @@ export interface Trace {
  * Lets the error reports tell how long the work and its steps took, and which of them failed. The outcome is that of the
  * work, whatever becomes of the records.
  */
-export function traced<Result>(run: Run<Result>, work: Work<Result>): Promise<Result> {
+export function traced<Result>(run: Run<NoInfer<Result>>, work: Work<Result>): Promise<Result> {
   return follow(observabilitySentry.startTransaction(run), run, work);
 }
 

@@ -1,8 +1,10 @@
-import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { traced } from '@/services/error-reports/traced';
 
 const WAIT_MS = 2_000;
 
 interface Ground {
+  /** The id under which the report is known now. */
+  getID(): string;
   /** False for a report that has left the phone, for instance. */
   isSendable(): boolean;
   /** Resolves when the person pauses, within half a second. */
@@ -11,7 +13,20 @@ interface Ground {
   getServerID(): Promise<string>;
   /** Waits until the earlier saves of the report have ended, calls `onTurn`, and sends the answers as they are then. */
   save(serverID: string, onTurn: () => void): Promise<unknown>;
+  /** For the save that nobody asked for. */
+  onFailure(error: unknown): void;
 }
+
+/** What error reports call a save, whoever asks for it, and its steps. */
+const run = {
+  name: 'updateQuestionnaireDebounced',
+  op: 'questionnaire.autosave',
+  description: 'Auto-save questionnaire changes',
+};
+export const saveSteps = {
+  ensureID: { op: 'questionnaire.ensure.firebase.id', description: 'Ensure Firebase Report ID exists' },
+  update: { op: 'questionnaire.update', description: 'Update questionnaire on server' },
+};
 
 /** Brings the answers of one report to the server, and goes on with that when its screen has closed. */
 export class AnswerSender {
@@ -34,9 +49,7 @@ export class AnswerSender {
   sendPending = (): void => {
     if (this.timer === undefined) return;
     this.stop();
-    this.send().catch((cause: unknown) => {
-      observabilitySentry.logError(new Error('Debounced update failed', { cause }));
-    });
+    this.send().catch(this.ground.onFailure);
   };
 
   /** Who asks while a save waits for its turn is served by that one. False when nothing can be sent. */
@@ -52,12 +65,15 @@ export class AnswerSender {
     this.timer = undefined;
   };
 
-  private async sendInTurn(): Promise<void> {
+  private sendInTurn(): Promise<void> {
     const endWait = () => (this.waiting = undefined);
-    const serverID = await this.ground.getServerID().catch((error: unknown) => {
-      endWait();
-      throw error;
+    const tags = { firebase_report_id: this.ground.getID() };
+    return traced({ ...run, tags }, async (trace) => {
+      const serverID = await trace.step(saveSteps.ensureID, this.ground.getServerID).catch((error: unknown) => {
+        endWait();
+        throw error;
+      });
+      await trace.step(saveSteps.update, () => this.ground.save(serverID, endWait));
     });
-    await this.ground.save(serverID, endWait);
   }
 }

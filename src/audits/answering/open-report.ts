@@ -30,6 +30,7 @@ import { AnswerSender } from './answer-sender';
 import { countAgain, countAnswers, countedFields } from './counted-answers';
 import { EntryForm } from './entry-form';
 import { findOpenWork, OpenWork } from './open-work';
+import { logReportFailure } from './report-failure';
 import { keyOf, presentKeyOf, type ReportRef } from './report-ref';
 import { isKnownToServer, updateReport } from './report-update';
 
@@ -105,10 +106,12 @@ export class OpenReport {
       },
     });
     this.sender = new AnswerSender({
+      getID: () => this.id,
       isSendable: this.isSendable,
       pause: this.work.pause,
       getServerID: this.getServerID,
       save: (serverID, onTurn) => this.save(serverID, onTurn),
+      onFailure: (error) => logReportFailure('Debounced update failed', this, error),
     });
   }
 
@@ -275,7 +278,7 @@ export class OpenReport {
     const known = this.form.getValues();
     const names = Object.keys(counted) as (keyof typeof counted)[];
     if (names.every((name) => isSame(counted[name], known[name])) || !this.isOnPhone()) return;
-    this.change(counted).catch((error: unknown) => observabilitySentry.logError(error));
+    this.change(counted).catch((error: unknown) => observabilitySentry.logError(error, { ...this.key }));
   }
 
   private write(entered: Partial<CachedReport>): Promise<void> {

@@ -1,8 +1,9 @@
 import { reportService } from '@/audits/reports/report-service';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { type Trace, traced } from '@/services/error-reports/traced';
 import { isInStorage, putInStorage } from '@/services/files/cloud-storage';
 import { extractRelativePath, isLocalFileExist } from '@/services/files/local-files';
-import { type FailedFile, sendFiles } from '@/services/files/send-files';
+import { type FailedFile, GoneFileError, sendFiles } from '@/services/files/send-files';
 import { isStoredPath } from '@/services/files/stored-paths';
 
 import { fileKindOf, listReportFiles, type ReportFile, type ReportFiles, type StoredPaths } from './report-files';
@@ -38,34 +39,45 @@ function getStoredPath(organizationID: string, { kind, path }: ReportFile): stri
   return ['report', organizationID, siteID, folders[kind], reportService.getPresentID(reportID), name].join('/');
 }
 
+const run = {
+  name: 'UploadReportAttachments',
+  op: 'upload.batch',
+  description: 'Upload the files of a report',
+  failureOf: ({ failed }: UploadResult) => failed.length > 0 && new Error(`${failed.length} files failed`),
+};
+
+/** Where a file was looked for in vain. */
+function getContext({ path }: ReportFile): string {
+  if (!path) return 'file_path_existence_check';
+  return isStoredPath(path) ? 'invalid_report_path' : 'local_file_existence_check';
+}
+
 /** Brings a report's files to cloud storage. A failed one stops no other. */
 export class UploadReportAttachmentsUsecase {
   constructor(private readonly options: Options) {}
 
   /** The folder of the report must have its id from the server by now. */
-  async upload(report: ReportFiles): Promise<UploadResult> {
+  upload(report: ReportFiles): Promise<UploadResult> {
     const { organizationID, onProgress } = this.options;
     const all = listReportFiles(report);
-    const span = observabilitySentry.startTransaction({
-      name: 'UploadReportAttachments',
-      op: 'upload.batch',
-      description: 'Upload the files of a report',
-      tags: { source: 'report_upload', organization_id: organizationID },
+    const tags = { source: 'report_upload', organization_id: organizationID };
+    return traced({ ...run, tags }, async (trace) => {
+      const { arrived, failed } = await sendFiles(all, {
+        send: (file) => this.bring(file, trace),
+        onProgress,
+        onFailure: (file, error) => {
+          const context = error instanceof GoneFileError ? getContext(file) : undefined;
+          const { kind, path } = file;
+          observabilitySentry.logError(error, { organizationID, kind, path, files: all.length, context });
+        },
+      });
+      const moved = [...arrived].filter(([file, storedPath]) => file.path !== storedPath);
+      return { stored: new Map(moved.map(([{ path }, storedPath]) => [path, storedPath])), failed };
     });
-    const { arrived, failed } = await sendFiles(all, {
-      send: (file) => this.bring(file),
-      onProgress,
-      onFailure: (file, error) =>
-        observabilitySentry.logError(error, { organizationID, kind: file.kind, path: file.path }),
-    });
-    const moved = [...arrived].filter(([file, storedPath]) => file.path !== storedPath);
-    if (failed.length) observabilitySentry.setSpanError(span, new Error('Files failed'), { failed: failed.length });
-    else observabilitySentry.setSpanSuccess(span);
-    return { stored: new Map(moved.map(([{ path }, storedPath]) => [path, storedPath])), failed };
   }
 
   /** Where the file is now in cloud storage; nothing when it is gone. */
-  private async bring(file: ReportFile): Promise<string | undefined> {
+  private async bring(file: ReportFile, trace: Trace): Promise<string | undefined> {
     if (isStoredPath(file.path)) {
       if (!seenInStorage.has(file.path) && !(await isInStorage(file.path))) return undefined;
       seenInStorage.add(file.path);
@@ -73,7 +85,8 @@ export class UploadReportAttachmentsUsecase {
     }
     if (!(await isLocalFileExist(file.path))) return undefined;
     const storedPath = getStoredPath(this.options.organizationID, file);
-    await putInStorage(file.path, storedPath);
+    const step = { op: 'upload.file', description: `Upload file: ${folders[file.kind]}` };
+    await trace.step(step, () => putInStorage(file.path, storedPath));
     seenInStorage.add(storedPath);
     return storedPath;
   }

@@ -3,7 +3,6 @@ import { reportService } from '@/audits/reports/report-service';
 import { scheduleListController } from '@/audits/schedules/schedule-list-controller';
 import { selectedScheduleAtom } from '@/audits/schedules/selected-schedule';
 import { type SiteScheduleDetail } from '@/domain/schedule';
-import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
 import { buildCheckInParams } from './check-in-params';
@@ -17,18 +16,13 @@ import { reportUsecase } from './report-usecase';
 export async function ensureFirebaseReportID(id: string): Promise<string> {
   const presentID = reportService.getPresentID(id);
   if (!reportOfflineUseCase.isOfflineReport(presentID)) return presentID;
-  try {
-    const report = reportService.getCache({ firebaseReportID: presentID });
-    const schedule = scheduleOf(presentID, report?.schedule);
-    const coordinates = report?.coordinates ?? (await getCheckInPosition());
-    const startCheckInReportParams = buildCheckInParams(schedule, coordinates);
-    const { firebaseReportID } = await reportUsecase.startCheckInReport({ startCheckInReportParams, schedule });
-    void scheduleListController.invalidateScheduleQueries();
-    return firebaseReportID!;
-  } catch (error) {
-    observabilitySentry.logError(error, { error_type: 'ensure_firebase_report_id_error' });
-    throw error;
-  }
+  const report = reportService.getCache({ firebaseReportID: presentID });
+  const schedule = scheduleOf(presentID, report?.schedule);
+  const coordinates = report?.coordinates ?? (await getCheckInPosition());
+  const startCheckInReportParams = buildCheckInParams(schedule, coordinates);
+  const { firebaseReportID } = await reportUsecase.startCheckInReport({ startCheckInReportParams, schedule });
+  void scheduleListController.invalidateScheduleQueries();
+  return firebaseReportID!;
 }
 
 /** The row that was pressed last may be another audit by now. */

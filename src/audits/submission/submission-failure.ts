@@ -1,3 +1,4 @@
+import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { CheckOutError, ManualClockError } from '@/audits/reports/report-offline-usecase';
 import { type Translations } from '@/i18n/locales';
 import { NoAnswerError } from '@/services/api/no-answer-error';
@@ -24,6 +25,28 @@ export class SubmissionError extends Error {
   }
 }
 
+const lacks = {
+  missing_questionnaire: 'Report has no data',
+  missing_questions: 'Questions data not found. Please reopen the report.',
+} as const;
+
+/** The phone doesn't have what is to be sent. */
+export class MissingDataError extends Error {
+  override readonly name = 'MissingDataError';
+
+  constructor(readonly lack: keyof typeof lacks) {
+    super(lacks[lack]);
+  }
+}
+
+/** Why files didn't arrive, if some didn't. Nobody can go on without a signature that the phone still has. */
+export function getFilesError(failed: UploadResult['failed']): Error | undefined {
+  const hasFailed = (kind: string) => failed.some(({ file, isGone }) => file.kind === kind && !isGone);
+  if (hasFailed('signatures')) return new SubmissionError('signatureUploadFailedMsg');
+  if (hasFailed('selfieSignatures')) return new SubmissionError('selfieUploadFailedMsg');
+  return failed.length > 0 ? new Error('Files failed to upload') : undefined;
+}
+
 /** The server has the report complete, and takes nothing more of it: no other try can help. */
 export class SubmittedBeforeError extends Error {
   override readonly name = 'SubmittedBeforeError';
@@ -40,19 +63,41 @@ export function getPostFailure(error: unknown, { questionnaire, inventory }: Tra
     : { title: questionnaire.error.submitFailed(), description: getFailureText(error, questionnaire.error, otherwise) };
 }
 
-/** What the person is told. The server has only its words for a lateness, and for all that it refuses by itself. */
+/** By the text that tells the person. The server has only its words for a lateness. */
+function getReason(error: unknown) {
+  if (error instanceof SubmissionError) return error.reason;
+  if (error instanceof CheckOutError) {
+    return error.reason === 'too-late' ? 'afterCheckoutTimeFailedMsg' : 'noSiteTimezone';
+  }
+  if (error instanceof ManualClockError) return 'autoDateTime';
+  const isLate = error instanceof Error && error.message.includes('attempted after the scheduled time');
+  return isLate ? 'afterCheckoutTimeFailedMsg' : undefined;
+}
+
+const errorTypes = {
+  afterCheckoutTimeFailedMsg: 'checkout_after_scheduled_time',
+  checkoutAfterChekinMsg: 'checkout_before_checkin',
+  signatureUploadFailedMsg: 'signature_upload_failed',
+  selfieUploadFailedMsg: 'selfie_upload_failed',
+  autoDateTime: 'auto_datetime_disabled',
+  noSiteTimezone: 'general_error',
+} as const;
+
+/** What error reports call the failure. */
+export function getErrorType(error: unknown): string {
+  if (error instanceof MissingDataError) return error.lack;
+  const reason = getReason(error);
+  return reason ? errorTypes[reason] : 'general_error';
+}
+
+/** What the person is told. */
 export function getFailureText(
   error: unknown,
   texts: Translations['questionnaire']['error'],
   otherwise = texts.submitFailedMsg(),
 ): string {
-  if (error instanceof SubmissionError) return texts[error.reason]();
-  if (error instanceof CheckOutError) {
-    return error.reason === 'too-late' ? texts.afterCheckoutTimeFailedMsg() : texts.noSiteTimezone();
-  }
-  if (error instanceof ManualClockError) return texts.autoDateTime();
-  const isLate = error instanceof Error && error.message.includes('attempted after the scheduled time');
-  if (isLate) return texts.afterCheckoutTimeFailedMsg();
+  const reason = getReason(error);
+  if (reason) return texts[reason]();
   const isExplained = (error instanceof RefusalError || error instanceof ServerError) && error.isExplained;
   return isExplained ? error.message : otherwise;
 }

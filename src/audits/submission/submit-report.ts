@@ -1,6 +1,11 @@
 import { type OpenReport } from '@/audits/answering/open-report';
 import { throwSectionFailure, updateReport } from '@/audits/answering/report-update';
-import { listReportFiles, type ReportFile, type ReportFiles } from '@/audits/attachments/report-files';
+import {
+  getTotalAttachments,
+  listReportFiles,
+  type ReportFile,
+  type ReportFiles,
+} from '@/audits/attachments/report-files';
 import { type UploadResult } from '@/audits/attachments/upload-report-attachments';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import {
@@ -24,11 +29,13 @@ import { showSubmitted } from '@/audits/team/team-sections';
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { patience } from '@/services/api/patience';
 import { RefusalError } from '@/services/api/refusal-error';
+import { type Trace } from '@/services/error-reports/traced';
 import { isStoredPath } from '@/services/files/stored-paths';
 
 import { type PayoffData } from './payoff-data';
-import { SubmissionError, SubmittedBeforeError } from './submission-failure';
+import { getFilesError, MissingDataError, SubmissionError, SubmittedBeforeError } from './submission-failure';
 import { getSubmissionPayload } from './submission-payload';
+import { followed, steps } from './submission-record';
 import { submitSection } from './submit-section';
 
 const ignore = () => undefined;
@@ -43,6 +50,11 @@ const LOOK_MS = 15_000;
 export interface SubmissionGround {
   report: OpenReport;
   uploadFiles(report: ReportFiles): Promise<UploadResult>;
+}
+
+/** The same, followed step by step for the error reports. */
+interface FollowedGround extends SubmissionGround {
+  trace: Trace;
 }
 
 /** A report on its way, with the paths under which its files arrived. */
@@ -60,26 +72,38 @@ export type LostFiles = 'looked-for' | 'asked-about' | 'given-up';
 
 export type SubmissionResult =
   /** There is nothing to tell of a section. */
-  | { state: 'submitted'; payoff: PayoffData }
+  | { state: 'submitted'; payoff: PayoffData; error?: undefined }
   /** The phone no longer has them. */
-  | { state: 'files-missing' }
+  | { state: 'files-missing'; error: unknown }
   /**
    * `rest` can be submitted without them. There is none when no file got through: that is no matter of the files. Another
    * try can bring only what is still on the phone.
    */
-  | { state: 'files-failed'; rest?: SentReport; canRetry: boolean }
+  | { state: 'files-failed'; error: unknown; rest?: SentReport; canRetry: boolean }
   /** Everything has arrived but the report itself. */
   | { state: 'not-posted'; error: unknown };
 
-async function takeReport({ report: openReport }: SubmissionGround): Promise<SentReport> {
+async function takeReport({ report: openReport, trace }: FollowedGround): Promise<SentReport> {
   // Photos may still be made smaller.
-  await openReport.settled();
-  const firebaseReportID = await openReport.getServerID();
-  const report = openReport.getStored();
-  if (!report) throw new Error('Report has no data');
-  if (!report.questions?.length) throw new Error('Questions data not found. Please reopen the report.');
+  await trace.step(steps.prepare, () => openReport.settled());
+  const firebaseReportID = await trace.step(steps.ensureID, () => openReport.getServerID());
+  const report = await trace.step(steps.validate, () => getData(openReport));
   return { siteID: openReport.siteID, firebaseReportID, report };
 }
+
+function getData(openReport: OpenReport): CachedReport {
+  const report = openReport.getStored();
+  if (!report) throw new MissingDataError('missing_questionnaire');
+  if (!report.questions?.length) throw new MissingDataError('missing_questions');
+  return report;
+}
+
+const upload = ({ report, uploadFiles, trace }: FollowedGround, step: typeof steps.upload, files: ReportFiles) =>
+  trace.step(step, async ({ note }) => {
+    note('upload_info', getTotalAttachments(files));
+    const { failed } = await report.upload(files, uploadFiles);
+    return { failed, error: getFilesError(failed) };
+  });
 
 function checkCheckOutTime(report: CachedReport): void {
   const { schedule, datetimeIn, phoneTimes } = report;
@@ -163,7 +187,7 @@ function isChangedSince(openReport: OpenReport, sent: CachedReport): boolean {
 
 /** The report leaves the phone when the server has answered with what it made of it, and not before. */
 async function postReport(
-  openReport: OpenReport,
+  { report: openReport, trace }: FollowedGround,
   sent: SentReport,
   pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
@@ -172,7 +196,7 @@ async function postReport(
   try {
     // A save that waits for its turn finds the report gone, and sends nothing more of it.
     return await saveInTurn(sent.firebaseReportID, async () => {
-      const payoff = await post(key, sent, pressedAt);
+      const payoff = await trace.step(steps.post, () => post(key, sent, pressedAt));
       await openReport.settled();
       // They go first: without the report, a new start would know nothing of them.
       if (!isChangedSince(openReport, report)) {
@@ -203,9 +227,9 @@ async function postReport(
  * server takes what comes after the submission as a correction.
  */
 export const submitReport = (ground: SubmissionGround, lostFiles: LostFiles) =>
-  ground.report.during(() => submit(ground, lostFiles));
+  followed('submitReport', ground, (trace) => submit({ ...ground, trace }, lostFiles));
 
-async function submit(ground: SubmissionGround, lostFiles: LostFiles): Promise<SubmissionResult> {
+async function submit(ground: FollowedGround, lostFiles: LostFiles): Promise<SubmissionResult> {
   // The time of the press counts, however long the files take.
   const pressedAt = dayjs();
   // What was typed before it counts as that.
@@ -213,7 +237,7 @@ async function submit(ground: SubmissionGround, lostFiles: LostFiles): Promise<S
   const report = ground.report.getStored();
   // A section has no deadline of its own.
   if (report && ground.report.key.auditType !== 'team') {
-    checkCheckOutTime(report);
+    await ground.trace.step(steps.validate, () => checkCheckOutTime(report));
     // The server may stay silent until the deadline has passed.
     if (!getEnd(report)) {
       reportService.noteTimes(ground.report.key, { pressedAt: pressedAt.toISOString() }).catch(ignore);
@@ -222,11 +246,7 @@ async function submit(ground: SubmissionGround, lostFiles: LostFiles): Promise<S
   return sendInRounds(ground, lostFiles, pressedAt);
 }
 
-async function sendInRounds(
-  ground: SubmissionGround,
-  lostFiles: LostFiles,
-  pressedAt: Dayjs,
-): Promise<SubmissionResult> {
+async function sendInRounds(ground: FollowedGround, lostFiles: LostFiles, pressedAt: Dayjs): Promise<SubmissionResult> {
   for (let round = 0; round < MOST_ROUNDS; round += 1) {
     const result = await sendReport(ground, lostFiles, pressedAt);
     if (result.state !== 'changed') return result;
@@ -235,55 +255,54 @@ async function sendInRounds(
 }
 
 async function sendReport(
-  ground: SubmissionGround,
+  ground: FollowedGround,
   lostFiles: LostFiles,
   pressedAt: Dayjs,
 ): Promise<SubmissionResult | Changed> {
   const open = await takeReport(ground);
   if (lostFiles === 'looked-for') {
     try {
-      await validateReportAttachments(open.report);
+      await ground.trace.step(steps.validate, () => validateReportAttachments(open.report));
     } catch (error) {
       if (!(error instanceof ValidateReportAttachmentsError)) throw error;
       ground.report.markMissing(open.report, error.missing);
-      return { state: 'files-missing' };
+      return { state: 'files-missing', error };
     }
   }
-  const { failed } = await ground.report.upload(open.report, ground.uploadFiles);
+  const { failed, error } = await upload(ground, steps.upload, open.report);
   const report = ground.report.getStored();
   if (!report) throw new Error('The report was thrown away, or somebody else has signed in');
   const ready = { ...open, report };
   const sent = new Set(listReportFiles(withPresentPaths(open.report)).map(({ path }) => path));
   const isNew = ({ path }: ReportFile) => path !== '' && !isStoredPath(path) && !sent.has(path);
   if (listReportFiles(report).some(isNew)) return { state: 'changed' };
-  const hasFailed = (kind: string) => failed.some(({ file, isGone }) => file.kind === kind && !isGone);
-  if (hasFailed('signatures')) throw new SubmissionError('signatureUploadFailedMsg');
-  if (hasFailed('selfieSignatures')) throw new SubmissionError('selfieUploadFailedMsg');
+  if (error instanceof SubmissionError) throw error;
   const canRetry = failed.some(({ isGone }) => !isGone);
   if (canRetry || (failed.length > 0 && lostFiles !== 'given-up')) {
     const hasArrived = listReportFiles(ready.report).length > failed.length;
-    return { state: 'files-failed', rest: hasArrived || !canRetry ? ready : undefined, canRetry };
+    return { state: 'files-failed', error, rest: hasArrived || !canRetry ? ready : undefined, canRetry };
   }
-  return postReport(ground.report, ready, pressedAt);
+  return postReport(ground, ready, pressedAt);
 }
 
 /** Goes on without the files that failed, because the person wants it so. */
 export const submitRest = (ground: SubmissionGround, rest: SentReport): Promise<SubmissionResult> =>
-  ground.report.during(async () => {
+  followed('submitReport', ground, async (trace) => {
     const pressedAt = dayjs();
-    const result = await postReport(ground.report, rest, pressedAt);
-    return result.state === 'changed' ? sendInRounds(ground, 'given-up', pressedAt) : result;
+    const result = await postReport({ ...ground, trace }, rest, pressedAt);
+    return result.state === 'changed' ? sendInRounds({ ...ground, trace }, 'given-up', pressedAt) : result;
   });
 
 /** Saves a checked-out report with its questions' files on the server, without submitting it. */
 export const syncReport = (ground: SubmissionGround): Promise<Pick<UploadResult, 'failed'>> =>
-  ground.report.during(async () => {
-    const { siteID, firebaseReportID, report } = await takeReport(ground);
-    const { failed } = await ground.report.upload({ questions: report.questions }, ground.uploadFiles);
+  followed('syncReport', ground, async (trace) => {
+    const { siteID, firebaseReportID, report } = await takeReport({ ...ground, trace });
+    const { questions } = report;
+    const { failed, error } = await upload({ ...ground, trace }, steps.uploadForSync, { questions });
     const getPayload = () => {
       const questions = ground.report.getStored()?.questions;
       return questions && { questions, isPendingUpload: true };
     };
-    await updateReport({ siteID, firebaseReportID, getPayload });
-    return { failed };
+    await trace.step(steps.save, () => updateReport({ siteID, firebaseReportID, getPayload }));
+    return { failed, error };
   });

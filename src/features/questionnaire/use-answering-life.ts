@@ -2,6 +2,7 @@ import { QueryObserver } from '@tanstack/react-query';
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
+import { logReportFailure } from '@/audits/answering/report-failure';
 import { sendLeftBehind } from '@/audits/answering/send-left-behind';
 import { getOfflineCheckOut } from '@/audits/reports/cached-report';
 import { reportMutationKey } from '@/audits/reports/report-query-key';
@@ -12,7 +13,6 @@ import { findSection } from '@/audits/team/team-sections';
 import { shouldShowMediaQualitySelectorAtom } from '@/features/camera/use-camera-settings';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
-import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { returnTo } from '@/services/navigation/open-screen';
 import { ROUTE } from '@/services/navigation/routes';
 import { useMutation } from '@/services/query/queries';
@@ -49,7 +49,9 @@ export function useAnsweringLife() {
     const { auditType, firebaseReportID, sectionIndex } = report.key;
     if (isOffline || auditType !== 'team' || sectionIndex === undefined) return;
     // Dialogs of their own tell who was first, or that the whole is done.
-    sendLeftBehind(firebaseReportID, sectionIndex).catch((error: unknown) => observabilitySentry.logError(error));
+    sendLeftBehind(firebaseReportID, sectionIndex).catch((error: unknown) =>
+      logReportFailure('Late save of a section failed', report, error),
+    );
   }, [isOffline, report]);
 
   useEffect(() => {
@@ -93,6 +95,7 @@ function useLeave() {
     meta: { errorAdvice: LL.errors.keptForLater() },
     // Who has just read that somebody else has the section needn't read it again.
     mutationFn: async () => !report.getStored()?.phoneTimes?.isLost && report.send(),
+    onError: (error) => logReportFailure('Save on leaving failed', report, error),
     onSuccess: () => {
       void scheduleListController.invalidateScheduleQueries();
       void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.report(reportId) });

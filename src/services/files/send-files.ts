@@ -13,6 +13,10 @@ export interface FailedFile<Item> {
   isGone: boolean;
 }
 
+export class GoneFileError extends Error {
+  override readonly message = 'A file is gone';
+}
+
 interface Sending<Item, Result> {
   /** Gives nothing when the file is gone. */
   send: (file: Item) => Promise<Result | undefined>;
@@ -46,7 +50,7 @@ export async function sendFiles<Item extends object, Result>(
         const result = await send(file);
         if (result === undefined) {
           gone.add(file);
-          onFailure?.(file, new Error('A file is gone'));
+          onFailure?.(file, new GoneFileError());
           continue;
         }
         arrived.set(file, result);

@@ -1,6 +1,7 @@
-import { useReportForm } from '@/features/questionnaire/report-form';
+import { useOpenReport } from '@/features/questionnaire/report-provider';
 import { validateReport } from '@/features/questionnaire/report-validation';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { useToastController } from '@/ui';
 
 import { getMissingEntriesText } from './missing-entries';
@@ -20,10 +21,15 @@ export function useSubmitFailureToast() {
 export function useCompletenessCheck() {
   const { LL } = useI18nContext();
   const showFailure = useSubmitFailureToast();
-  const form = useReportForm();
+  const report = useOpenReport();
   return (): boolean => {
-    const missing = getMissingEntriesText(validateReport(form), LL.questionnaire);
-    if (missing) showFailure(missing);
+    const errors = validateReport(report.form);
+    const missing = getMissingEntriesText(errors, LL.questionnaire);
+    if (missing) {
+      const details = { ...report.key, error_fields: Object.keys(errors) };
+      observabilitySentry.trackOperation('validateQuestionnaire', 'failure', details);
+      showFailure(missing);
+    }
     return !missing;
   };
 }

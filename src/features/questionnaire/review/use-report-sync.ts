@@ -4,7 +4,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useMutation } from '@/services/query/queries';
 import { useToastController } from '@/ui';
 
-import { traced, useSubmissionGround } from './submission-ground';
+import { useSubmissionGround } from './submission-ground';
 
 /** Brings a checked-out report to the server before it is submitted. */
 export function useReportSync() {
@@ -15,7 +15,7 @@ export function useReportSync() {
     networkMode: 'always',
     meta: { errorMessage: LL.errors.syncFailed(), errorAdvice: LL.errors.keptForLater() },
     mutationFn: async () => {
-      const { failed } = await traced('syncReport', ground, () => syncReport(ground));
+      const { failed } = await syncReport(ground);
       if (failed.length > 0) throw new Error(getFailedFilesText(failed, LL));
     },
     onSuccess: () => {

@@ -14,14 +14,13 @@ import { ReportSubmittedError } from '@/audits/team/submitted-report';
 import { teamReportQueryKeys } from '@/audits/team/team-query-keys';
 import { useLeaveReport } from '@/features/questionnaire/report-address';
 import { useI18nContext } from '@/i18n/i18n-context';
-import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { getFrontScreen } from '@/services/navigation/open-screen';
 import { queryClient } from '@/services/query/query-client';
 import { useSingleMutation } from '@/services/query/use-single-mutation';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { useToastController } from '@/ui';
 
-import { traced, useSubmissionGround } from './submission-ground';
+import { useSubmissionGround } from './submission-ground';
 import { useCompletenessCheck, useSubmitFailureToast } from './use-completeness-check';
 
 const SUBMIT = ['submit-report'];
@@ -70,16 +69,10 @@ export function useSubmission() {
     meta: { skipGlobalError: true },
     // The progress of the last report would be shown until the first file arrives.
     onMutate: () => rootStateStore.set(questionnaireUploadProgressAtom, 0),
-    mutationFn: (way: Way) =>
-      traced('submitReport', ground, () =>
-        typeof way === 'object' ? submitRest(ground, way) : submitReport(ground, way),
-      ),
+    mutationFn: (way: Way) => (typeof way === 'object' ? submitRest(ground, way) : submitReport(ground, way)),
     onSuccess: (result) => {
-      if (result.state === 'not-posted') {
-        observabilitySentry.logError(result.error);
-        // It may have arrived: the list tells, as soon as the server answers again.
-        void scheduleListController.invalidateScheduleQueries();
-      }
+      // It may have arrived: the list tells, as soon as the server answers again.
+      if (result.state === 'not-posted') void scheduleListController.invalidateScheduleQueries();
       if (result.state !== 'submitted') {
         // The dialogs are on the screen that the person has left.
         if (!navigation.isFocused()) {
@@ -105,7 +98,6 @@ export function useSubmission() {
       void queryClient.invalidateQueries({ queryKey: ['reports'] });
     },
     onError: (error) => {
-      observabilitySentry.logError(error, { firebaseReportID: ground.report.id });
       if (isToldElsewhere(error) && navigation.isFocused()) return;
       tellFailure(getFailureText(error, texts));
     },

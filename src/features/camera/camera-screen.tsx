@@ -1,20 +1,21 @@
 import { useEffect } from 'react';
 
 import { handOverCapture } from '@/services/files/capture-result';
-import { useLeaveInFront, useRouter } from '@/services/navigation/use-router';
+import { goBackTo, useLeaveInFront, useRouter } from '@/services/navigation/use-router';
 
 import { Camera } from './camera';
 
 /** The camera as a screen of its own, at the address that `cameraHref` gives. */
 export function CameraScreen() {
-  const { query, back } = useRouter();
+  const { query } = useRouter();
   const leaveInFront = useLeaveInFront();
-  const requester = [query.previousScreen].flat()[0];
+  const requester = [query.previousScreen].flat()[0] ?? '';
+  const back = () => goBackTo(requester.replace(/#\d+$/, ''));
 
   useEffect(() => {
     // Opened by its address alone: no screen waits for a photo.
-    if (!requester) back();
-  }, [requester, back]);
+    if (!requester) goBackTo('');
+  }, [requester]);
 
   if (!requester) return null;
   return (

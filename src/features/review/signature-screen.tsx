@@ -6,7 +6,7 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { timeStamp } from '@/services/files/file-names';
-import { useLeaveInFront, useRouter } from '@/services/navigation/use-router';
+import { goBackTo, useLeaveInFront, useRouter } from '@/services/navigation/use-router';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Button, color, Input, Label, Screen, ScreenHeader, Text, View, XStack, YStack } from '@/ui';
 import { ConfirmDialog } from '@/ui/confirm-dialog';
@@ -30,9 +30,11 @@ export function SignatureScreen() {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.summary;
   const tellNotStored = useTellNotStored();
-  const { query, back } = useRouter();
+  const { query } = useRouter();
   const leaveInFront = useLeaveInFront();
   const given = (name: string) => [query[name]].flat()[0] ?? '';
+  const requester = given('requester');
+  const back = () => goBackTo(requester);
 
   const [name, setName] = useState(given('name'));
   const [position, setPosition] = useState(given('position'));
@@ -61,7 +63,7 @@ export function SignatureScreen() {
     try {
       const path = oldPath || (await storeDrawing());
       const index = Number(given('index')) || 0;
-      rootStateStore.set(signatureResultAtom, { index, path, name, position, isSigned: true });
+      rootStateStore.set(signatureResultAtom, { requester, index, path, name, position, isSigned: true });
       leaveInFront(back);
     } catch (error) {
       observabilitySentry.logError(error);

@@ -4,14 +4,14 @@ import { files } from '@/platform/files';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { cameraHref, type Capture, useCapture } from '@/services/files/capture-result';
 import { processFile } from '@/services/files/local-files';
-import { useRouter } from '@/services/navigation/use-router';
+import { useOwnAddress, useRouter } from '@/services/navigation/use-router';
 import { useTellNotStored } from '@/ui/use-tell-not-stored';
 
 import { keepSignature, type SignatureResult, useSignatureResult } from './signature-result';
 
 interface Slots {
-  /** The screen's own name: whoever has the same takes its photos. */
-  requester: string;
+  /** That of the screen. */
+  pathname: string;
   report: { files: Pick<FileKeeper, 'expectFile' | 'deleteUnused'>; store(): Promise<void> };
   /** Holds the files of the report. */
   getFolder(): string;
@@ -21,9 +21,10 @@ interface Slots {
 }
 
 /** Fills the slots of an open report with a selfie and signatures. Each is on the phone at once. */
-export function useSlots({ requester, report, getFolder, getSignature, setSignature, setSelfie }: Slots) {
+export function useSlots({ pathname, report, getFolder, getSignature, setSignature, setSelfie }: Slots) {
   const tellNotStored = useTellNotStored();
   const { push } = useRouter();
+  const requester = useOwnAddress(pathname);
 
   const enter = async (change: () => void) => {
     change();
@@ -60,10 +61,10 @@ export function useSlots({ requester, report, getFolder, getSignature, setSignat
     if (before) void report.files.deleteUnused([before]);
   };
 
-  useSignatureResult(({ index, ...result }: SignatureResult) =>
+  useSignatureResult(requester, ({ index, requester: _, ...result }: SignatureResult) =>
     enterFile(
       result.path,
-      (folder) => keepSignature({ index, ...result }, folder),
+      (folder) => keepSignature(result, folder),
       (path) => replaceSignature(index, { ...result, path }),
     ),
   );
@@ -75,7 +76,7 @@ export function useSlots({ requester, report, getFolder, getSignature, setSignat
       push(cameraHref({ requester, slot: index, mode: 'photo', side: 'front', isSelfie: true })),
     onPressSignature: (index: number) => {
       const { name, position, path } = getSignature(index) ?? emptySlot;
-      push({ pathname: '/questionnaire/signature', query: { index, name, position, path } });
+      push({ pathname: '/questionnaire/signature', query: { requester, index, name, position, path } });
     },
     onRemoveSignature: (index: number) => void enter(() => replaceSignature(index, emptySlot)),
   };

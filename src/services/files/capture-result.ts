@@ -15,7 +15,7 @@ export interface Capture {
 }
 
 interface CameraRequest {
-  /** The name of the screen or sheet that asks, its own: whoever has the same name takes its photos. */
+  /** The address of the screen that asks. Nobody else takes its photos. */
   requester: string;
   /** Which of the requester's slots it is for, from 0. */
   slot?: number;

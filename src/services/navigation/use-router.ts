@@ -1,7 +1,7 @@
 import { router, useLocalSearchParams, useNavigation, usePathname } from 'expo-router';
 import { useCallback } from 'react';
 
-import { type Href } from './href';
+import { type Href, hrefText } from './href';
 import { move } from './open-screen';
 import { ROUTE, ROUTE_NAME } from './routes';
 import { useSetTimeoutEffect } from './set-timeout-effect';
@@ -33,7 +33,19 @@ export function goBackOr(otherwise: () => void) {
   }
 }
 
-const goBack = () => goBackOr(() => move('replace', ROUTE[ROUTE_NAME.HOME]));
+/** Closes a screen that makes something for the one at this address. One that nobody asked leads home. */
+export const goBackTo = (address: string) =>
+  goBackOr(() => move('replace', address.startsWith('/') ? address : ROUTE[ROUTE_NAME.HOME]));
+
+const goBack = () => goBackTo('');
+
+/**
+ * For a screen that makes something for another one: its address, which the new screen is given as the one that asks. Who
+ * loads that anew in a browser is led back by it, and no other report takes what was made.
+ */
+export function useOwnAddress(pathname: string): string {
+  return hrefText({ pathname, query: useLocalSearchParams() });
+}
 
 /**
  * Moves between screens. `push` waits for the end of the current turn, so that state set in the same handler is

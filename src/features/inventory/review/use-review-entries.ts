@@ -18,7 +18,7 @@ export function useReviewEntries() {
   const emailTargets = useFieldValue<StockEntries['emailTargets']>(['emailTargets']) ?? [];
 
   const { enter, onPressSelfie, onPressSignature, onRemoveSignature } = useSlots({
-    requester: 'inventory-review',
+    pathname: '/inventory/review',
     report: audit,
     getFolder: () => getStockFolder(audit.id),
     getSignature: (index) => {

@@ -102,11 +102,13 @@ const report: CachedReport = {
   schedule: { scheduleType: 'adhoc', siteTimezone: 'Asia/Jakarta' } as SiteScheduleDetail,
 };
 
+const address = '/questionnaire/summary?siteID=shop&firebaseReportID=one';
+
 async function open(more: Partial<CachedReport> = {}) {
   await reportService.setCache({ firebaseReportID: 'one', value: { ...report, ...more } });
   const app = renderRouter(routes, { initialUrl: '/home/schedule' });
   await wait();
-  act(() => router.push('/questionnaire/summary?siteID=shop&firebaseReportID=one'));
+  act(() => router.push(address));
   await wait();
   return app;
 }
@@ -139,6 +141,7 @@ test('an incomplete report says what is missing, and can be submitted once it is
 
   jest.mocked(processFile).mockResolvedValue('shop/one/new.png');
   const result = {
+    requester: address,
     index: 1,
     path: 'sig-test/1/testsignature.png',
     name: 'Cici',
@@ -206,7 +209,7 @@ test('the progress of a submission lies over the review of its own report only',
   expect(screen.getByText(/^Another report is being submitted/)).toBeOnTheScreen();
 
   act(() => router.dismissTo('/home/schedule'));
-  act(() => router.push('/questionnaire/summary?siteID=shop&firebaseReportID=one'));
+  act(() => router.push(address));
   await wait();
   expect(screen.getByText('Progress')).toBeOnTheScreen();
   accept({});
@@ -302,13 +305,13 @@ test("a selfie that can't be stored leaves the old one, and says so", async () =
   await open({ selfieSignatures: [{ title: 'At the door', path: 'shop/one/old.jpg' }] });
   jest.mocked(processFile).mockRejectedValueOnce(new Error('No room'));
   const capture = { kind: 'photo', uri: 'new.jpg', capturedAt: '' } as const;
-  act(() => handOverCapture('questionnaire-summary', capture));
+  act(() => handOverCapture(address, capture));
   await wait();
   expect(screen.getByText('Your last change could not be stored')).toBeOnTheScreen();
   expect(onPhone()!.selfieSignatures![0]!.path).toBe('shop/one/old.jpg');
 
   jest.mocked(processFile).mockResolvedValueOnce('shop/one/new.jpg');
-  act(() => handOverCapture('questionnaire-summary', capture));
+  act(() => handOverCapture(address, capture));
   await wait();
   expect(onPhone()!.selfieSignatures).toEqual([{ title: 'At the door', path: 'shop/one/new.jpg' }]);
 });
@@ -317,7 +320,7 @@ test('a submission waits for a new selfie that is still being stored', async () 
   await open({ selfieSignatures: [{ title: 'At the door', path: 'report/old.jpg' }] });
   let store = (_path: string) => {};
   jest.mocked(processFile).mockReturnValue(new Promise((resolve) => (store = resolve)));
-  act(() => handOverCapture('questionnaire-summary', { kind: 'photo', uri: 'blob:1', capturedAt: '' }));
+  act(() => handOverCapture(address, { kind: 'photo', uri: 'blob:1', capturedAt: '' }));
   await submit();
   store('report/new.jpg');
   await wait();

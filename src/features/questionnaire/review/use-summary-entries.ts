@@ -17,7 +17,7 @@ export function useSummaryEntries() {
     form.replaceValues({ ...form.getValues(), ...getPatch(form.getValues()) });
 
   const { enter, ...slots } = useSlots({
-    requester: 'questionnaire-summary',
+    pathname: '/questionnaire/summary',
     report,
     getFolder: () => getReportFolder(siteID, report.id),
     getSignature: (index) => form.getValues().signatures?.[index],

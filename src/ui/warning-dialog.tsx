@@ -23,7 +23,9 @@ export function WarningDialog({ open, onOpenChange, title, description, children
           <AlertDialog.Header>
             <TriangleAlert color={color.secondary} />
             {/* Thai and Khmer have signs above and below their letters. */}
-            <AlertDialog.Title lineHeight="$title">{title}</AlertDialog.Title>
+            <AlertDialog.Title f={1} lineHeight="$title">
+              {title}
+            </AlertDialog.Title>
           </AlertDialog.Header>
           {!!description && <AlertDialog.Description>{description}</AlertDialog.Description>}
           {children}

@@ -57,7 +57,7 @@ export function ShareDialog({ name, entity, isPending, onConfirm, onClose }: Pro
           <AlertDialog.Content gap="$tw2" w="90%" maw={480}>
             <AlertDialog.Header>
               <Share size={20} color={color.primary} />
-              <AlertDialog.Title lineHeight="$title" numberOfLines={2}>
+              <AlertDialog.Title f={1} lineHeight="$title" numberOfLines={2}>
                 {share()} {name}
               </AlertDialog.Title>
             </AlertDialog.Header>

@@ -25,7 +25,7 @@ export function AttachmentErrorModalBase({ entries, open, onOpenChange, onCancel
         <AlertDialog.Content testID="attachment-error-modal-content" w="80%" maw={480} gap="$tw3">
           <AlertDialog.Header testID="attachment-error-modal-title-container">
             <AlertCircle color={color.indicatorred} />
-            <AlertDialog.Title testID="attachment-error-modal-title" fs={1}>
+            <AlertDialog.Title testID="attachment-error-modal-title" f={1}>
               {texts.issueWithAttachments()}
             </AlertDialog.Title>
           </AlertDialog.Header>

@@ -11,9 +11,9 @@ export interface LobbyAddress {
   scheduleId?: string;
 }
 
-/** Goes back to the lobby that lies beneath. After a reload in a browser there is none: a new one takes its place. */
+/** Goes back to the lobby that lies beneath. After a reload in a browser there is none: a new one takes the place of the section. */
 export function returnToLobby(address: LobbyAddress): void {
   const open = getOpenScreen(LOBBY);
   const query = open?.reportId === address.reportId ? { ...open, ...address } : { ...address };
-  move(open ? 'dismissTo' : 'replace', { pathname: LOBBY, query });
+  move(open ? 'dismissTo' : 'replaceAll', { pathname: LOBBY, query });
 }

@@ -79,23 +79,26 @@ function isOpened(address: string): boolean {
   return address === [path, pairs.join('&')].filter(Boolean).join('?');
 }
 
+/** `replaceAll` also closes what lies beneath the screen in front. */
+type Way = 'push' | 'replace' | 'replaceAll' | 'dismissTo';
+
 /**
  * The home area is there once: from outside, every way to one of its screens goes back to it. After a reload in a
  * browser it isn't there, and takes the place of all screens: one that stayed beneath would live on.
  */
-export function move(how: 'push' | 'replace' | 'dismissTo', href: Href) {
+export function move(how: Way, href: Href) {
   const address = hrefText(href);
   if (how === 'push' && isOpened(address)) return;
   whenThere(address, () => open(how, address as RouterHref));
 }
 
-function open(how: 'push' | 'replace' | 'dismissTo', address: RouterHref) {
+function open(how: Way, address: RouterHref) {
   const screens = getScreens();
   const isWayBack = String(address).startsWith('/home/') && screens.at(-1)?.name !== 'home';
-  if (!isWayBack) {
-    router[how](address);
-  } else if (screens.some(({ name }) => name === 'home')) {
+  if (isWayBack && screens.some(({ name }) => name === 'home')) {
     router.dismissTo(address);
+  } else if (!isWayBack && how !== 'replaceAll') {
+    router[how](address);
   } else {
     if (router.canDismiss()) router.dismissAll();
     router.replace(address);

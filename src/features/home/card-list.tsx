@@ -126,10 +126,18 @@ function FeatureCardItem({ id, label, description, count, unit }: FeatureCard) {
         </Text>
       </YStack>
       {/* Its room is there before it, so that the cards don't grow when the counts arrive. */}
-      <XStack mih={pillSize * 1.5 + 4}>
+      <XStack maw="100%" mih={pillSize * 1.5 + 4}>
         {count !== undefined && (
-          <XStack px="$tw2" py="$tw0.5" br="$tw4" bg="$primary50">
-            <Text bold fontSize={pillSize} lineHeight={pillSize * 1.5} color="$primary700" allowFontScaling={false}>
+          <XStack fs={1} px="$tw2" py="$tw0.5" br="$tw4" bg="$primary50">
+            <Text
+              bold
+              fs={1}
+              ta="left"
+              fontSize={pillSize}
+              lineHeight={pillSize * 1.5}
+              color="$primary700"
+              allowFontScaling={false}
+            >
               {numberTruncator(count)} {unit}
             </Text>
           </XStack>

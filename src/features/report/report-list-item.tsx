@@ -70,7 +70,7 @@ export function ReportListItem({ report, onDownload }: Props) {
           <PlainText numberOfLines={2} style={styles.title}>
             {questionnaireName}
           </PlainText>
-          <PlainView style={styles.line}>
+          <PlainView style={styles.counts}>
             <Flags count={flagCount} />
             {!!scoreTotal && (
               <PlainText numberOfLines={1} style={styles.score}>
@@ -118,12 +118,14 @@ const styles = StyleSheet.create({
     backgroundColor: color.shade0,
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  // A score with a long word before it has a line of its own.
+  counts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   wide: { flex: 1, minWidth: 0, gap: 4 },
   caption,
   site: { ...caption, flex: 1, minWidth: 0 },
   title: { ...routerFonts.bold, fontSize: 14, lineHeight: 21, color: color.neutralGray800 },
   count: { ...text, fontSize: 13, width: FLAG_WIDTH, paddingLeft: 20 },
-  score: { ...text, fontSize: 13, flex: 1, minWidth: 0 },
+  score: { ...text, fontSize: 13 },
   strong: { ...routerFonts.bold },
   button: {
     width: 44,

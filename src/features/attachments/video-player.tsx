@@ -2,13 +2,13 @@ import { useEventListener } from 'expo';
 import { useVideoPlayer, VideoView } from 'expo-video';
 import { useEffect } from 'react';
 
-interface Props {
+export interface VideoPlayerProps {
   uri: string;
   onLoadFailed?: () => void;
 }
 
 /** Plays at once, rests at its start afterwards, and takes the room that its parent has left. */
-export function VideoPlayer({ uri, onLoadFailed }: Props) {
+export function VideoPlayer({ uri, onLoadFailed }: VideoPlayerProps) {
   const player = useVideoPlayer(uri);
   // A browser doesn't start it before it is on the page.
   useEffect(() => player.play(), [player]);

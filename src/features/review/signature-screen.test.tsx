@@ -1,11 +1,13 @@
 import { fireEvent, userEvent } from '@testing-library/react-native';
-import { renderRouter, screen } from 'expo-router/testing-library';
+import { router } from 'expo-router';
+import { act, renderRouter, screen } from 'expo-router/testing-library';
 
 import { hrefText } from '@/services/navigation/href';
 import { useOwnAddress } from '@/services/navigation/use-router';
+import { rootStateStore } from '@/services/stores/root-state-store';
 import { AppFrame } from '@/testing/app-frame';
 
-import { useSignatureResult } from './signature-result';
+import { signatureResultAtom, useSignatureResult } from './signature-result';
 import { SignatureScreen } from './signature-screen';
 
 jest.mock('@/platform/secure-store');
@@ -42,4 +44,17 @@ test('who loads the screen anew is led back, and only the report that asked gets
   await userEvent.press(screen.getByRole('button', { name: 'Save' }));
   expect(app.getPathname()).toBe('/review');
   expect(taken).toEqual(['Ana for /review?id=50%2525']);
+});
+
+test('a report that gets its id from the server while somebody signs still takes the signature', () => {
+  const onSignature = jest.fn();
+  function Review() {
+    useSignatureResult(useOwnAddress('/review'), onSignature);
+    return null;
+  }
+  renderRouter({ review: Review }, { initialUrl: '/review?id=offline-report' });
+  act(() => router.setParams({ id: 'report' }));
+  const signature = { requester: '/review?id=offline-report', index: 0, path: 'a.png', name: 'Ana', position: '' };
+  act(() => rootStateStore.set(signatureResultAtom, { ...signature, isSigned: true }));
+  expect(onSignature).toHaveBeenCalledTimes(1);
 });

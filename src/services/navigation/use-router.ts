@@ -1,5 +1,5 @@
 import { router, useLocalSearchParams, useNavigation, usePathname } from 'expo-router';
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 
 import { type Href, hrefText } from './href';
 import { move } from './open-screen';
@@ -41,10 +41,13 @@ const goBack = () => goBackTo('');
 
 /**
  * For a screen that makes something for another one: its address, which the new screen is given as the one that asks. Who
- * loads that anew in a browser is led back by it, and no other report takes what was made.
+ * loads that anew in a browser is led back by it, and no other report takes what was made. It stays the one of the opening:
+ * the report may get its id from the server while somebody signs.
  */
 export function useOwnAddress(pathname: string): string {
-  return hrefText({ pathname, query: useLocalSearchParams() });
+  const query = useLocalSearchParams();
+  const [address] = useState(() => hrefText({ pathname, query }));
+  return address;
 }
 
 /**

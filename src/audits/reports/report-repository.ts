@@ -1,5 +1,5 @@
 import apiClient from '@/services/api/api-client';
-import { bodyOf } from '@/services/api/data-of';
+import { bodyOf, dataOf } from '@/services/api/data-of';
 
 import { reportEndpoint } from './report-endpoint';
 
@@ -15,7 +15,7 @@ export class ReportRepository {
 
   async getGroupedReport<Groups>(params: object) {
     const reply = await this.client.get<Groups>(reportEndpoint.GET_REPORT_LIST_V2, params);
-    return bodyOf(reply, `Get grouped report failed: ${reply.problem}`);
+    return dataOf(reply, `Get grouped report failed: ${reply.problem}`);
   }
 
   async deleteReport(of: { firebaseReportId: string; siteId: string }): Promise<void> {

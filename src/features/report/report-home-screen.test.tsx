@@ -41,7 +41,9 @@ type Query = Record<string, unknown> & { page: number; dataPage?: number; sites:
 const reply = (path: string, { page, dataPage = 1 }: Query) => {
   if (path.endsWith('/v3')) return ok({ docs: pageOf(page), page, totalPages: 3 });
   const group = { groupId: 'braga', title: 'Café Braga', dataLength: 40, dataLimit: 15 };
-  return ok({ docs: { braga: { ...group, data: pageOf(dataPage), dataPage } }, page: 1, totalPages: 1 });
+  // Some servers name each group, and send null for one without reports.
+  const docs = { renon: null, braga: { ...group, data: pageOf(dataPage), dataPage } };
+  return ok({ docs, page: 1, totalPages: 1 });
 };
 const get = jest.spyOn(apiClient.client, 'get');
 const queries = () => get.mock.calls.map(([, query]) => query as Query);

@@ -67,7 +67,7 @@ export function useReportQuery({ groupBy: _, ...params }: ReportParams) {
 
 async function fetchGroups(params: ReportParams, page: number, dataPage?: number): Promise<GroupPage> {
   const query = { ...toRequest(params, page), dataPage, sortBy: 'date' };
-  const { data } = await reportRepository.getGroupedReport<GroupPage>(query);
+  const data = await reportRepository.getGroupedReport<GroupPage>(query);
   if (!data) throw new Error('No data found');
   return data;
 }

@@ -89,6 +89,9 @@ const changeReplies = (context: BrowserContext, write: Write) =>
     await route.fulfill({ response, json });
   });
 
+/** The last screen may still have asked for something. */
+test.afterEach(({ context }) => context.unrouteAll({ behavior: 'ignoreErrors' }));
+
 /** What a person would complain of. */
 async function findFaults(page: Page, address: string): Promise<string[]> {
   const counts = new Map<string, number>();

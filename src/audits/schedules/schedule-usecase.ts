@@ -108,6 +108,8 @@ async function isReportGone({ firebaseReportID, scheduledDate }: SiteScheduleDet
 }
 
 export class ScheduleUsecase {
+  private openTeams?: Promise<void>;
+
   async getActiveSchedule(query: ScheduleQueryParams, isOffline: boolean): Promise<ActiveScheduleDetails> {
     if (isOffline) return this.getScheduleOfPhone(query);
     const earlier = getEarlierWork(query);
@@ -214,8 +216,14 @@ export class ScheduleUsecase {
     await Promise.allSettled([...days].map((day) => this.getActiveSchedule({ startDate: day, endDate: day }, false)));
   }
 
+  /** The day's lists, its groups and its counts are often asked for at once. */
+  private lookForOpenTeams(features: ReturnType<typeof organizationSettingsController.getFeatures>) {
+    this.openTeams ??= this.fetchOpenTeams(features).finally(() => (this.openTeams = undefined));
+    return this.openTeams;
+  }
+
   /** Somebody else may have begun it, or ended it, and this phone may not have seen its day. */
-  private async lookForOpenTeams(features: ReturnType<typeof organizationSettingsController.getFeatures>) {
+  private async fetchOpenTeams(features: ReturnType<typeof organizationSettingsController.getFeatures>) {
     if (!(await features)?.features?.devFeatures?.teamAudit?.TEAM_AUDIT_CHECKIN) return;
     const [startDate = today()] = [getFirstDayOfTeams(), ...listOpenTeams().map((row) => row.scheduledDate)].sort();
     const reply = await scheduleRepository.getActiveSchedule(

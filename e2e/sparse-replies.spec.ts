@@ -131,9 +131,10 @@ for (const [name, write] of Object.entries(servers)) {
   });
 }
 
-/** Tells which field it is, in half an hour: ONE_FIELD=1 npm test -- sparse-replies */
-if (process.env.ONE_FIELD) {
-  test('no screen stops when one member is null', async ({ page, context, backend }) => {
+/** Tells which member it is, in half an hour: ONE_FIELD=1 npm test -- sparse-replies */
+const parts = process.env.ONE_FIELD ? 6 : 0;
+for (let part = 0; part < parts; part += 1) {
+  test(`no screen stops when one member is null, part ${part + 1}`, async ({ page, context, backend }) => {
     test.setTimeout(0);
     await signIn(page);
     const addresses = await listAddresses(page, backend);
@@ -145,7 +146,7 @@ if (process.env.ONE_FIELD) {
     });
     const faults: string[] = [];
     const tried = new Set<string>();
-    for (const address of addresses) {
+    for (const address of addresses.filter((_, index) => index % parts === part)) {
       changed = '';
       faults.push(...(await findFaults(page, address)));
       for (changed of [...seen].filter((path) => !tried.has(path) && !isRequired(path))) {

@@ -1,5 +1,5 @@
 import { expect, test } from './journey';
-import { findAudit, signIn } from './steps';
+import { findAudit, openAudit, signIn } from './steps';
 
 const smallPhone = { width: 320, height: 568, keyboard: 253 };
 
@@ -33,6 +33,11 @@ test('a screen reader hears only what lies on top', async ({ start }) => {
   await phone.until(() => hear() === 'Continue', 'only the sheet');
   await phone.press('Close');
   await phone.until(() => hear() === 'View By', 'only the screen');
+
+  await openAudit(phone);
+  await phone.press('Add Photo: Camera');
+  await phone.see('Take photo');
+  await phone.until(() => !phone.screen.find('Next'), 'only the camera');
 });
 
 test('the buttons of a long dialog can be reached', async ({ start }) => {

@@ -4,7 +4,8 @@ import { isWeb } from 'tamagui';
 import { OverlayOrderContext } from './overlay-order';
 
 interface Overlay {
-  kind: 'dialog' | 'sheet';
+  /** A screen has bars of its own. */
+  kind: 'dialog' | 'sheet' | 'screen';
   /** Its place in the pile. */
   order: number;
 }
@@ -22,7 +23,7 @@ function subscribe(listener: () => void) {
   return () => void listeners.delete(listener);
 }
 
-/** Keeps a dialog or a sheet in the list for as long as it is open. */
+/** Keeps a dialog, a sheet or the like in the list for as long as it is open. */
 export function useListedOverlay(kind: Overlay['kind'], isOpen: boolean, order: number): void {
   useEffect(() => {
     if (!isOpen) return;

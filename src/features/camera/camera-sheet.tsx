@@ -3,8 +3,10 @@ import { type ComponentProps, useRef } from 'react';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useIsInFront } from '@/platform/use-is-in-front';
 import { Dialog } from '@/ui';
+import { Ground } from '@/ui/ground';
 import { useKeepSheet } from '@/ui/keep-sheet';
-import { useOverlayOrder } from '@/ui/overlay-order';
+import { useListedOverlay } from '@/ui/open-overlays';
+import { OverlayOrderContext, useOverlayOrder } from '@/ui/overlay-order';
 import { useBackToClose } from '@/ui/use-back-press';
 import { useWithScreen } from '@/ui/use-with-screen';
 
@@ -24,9 +26,11 @@ export function CameraSheet({ onClose, onUse, ...camera }: Props) {
   const goBack = () => (stepBack.current ?? onClose)();
   useBackToClose(isShown, goBack);
   useKeepSheet();
+  const order = useOverlayOrder(isShown);
+  useListedOverlay('screen', isShown, order);
   return (
     <Dialog modal keepChildrenMounted disableRemoveScroll open={isShown} onOpenChange={goBack}>
-      <Dialog.Portal zIndex={useOverlayOrder(isShown)}>
+      <Dialog.Portal zIndex={order}>
         {useWithScreen(
           <Dialog.Content
             unstyled
@@ -47,15 +51,19 @@ export function CameraSheet({ onClose, onUse, ...camera }: Props) {
             onInteractOutside={(event: Event) => event.preventDefault()}
           >
             <StepBackContext value={stepBack}>
-              <Camera
-                {...camera}
-                onClose={onClose}
-                onLeft={onClose}
-                onUse={(capture) => {
-                  onUse(capture);
-                  onClose();
-                }}
-              />
+              <OverlayOrderContext value={order}>
+                <Ground>
+                  <Camera
+                    {...camera}
+                    onClose={onClose}
+                    onLeft={onClose}
+                    onUse={(capture) => {
+                      onUse(capture);
+                      onClose();
+                    }}
+                  />
+                </Ground>
+              </OverlayOrderContext>
             </StepBackContext>
           </Dialog.Content>,
         )}

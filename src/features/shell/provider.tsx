@@ -18,7 +18,7 @@ import { authController } from '@/services/session/auth-controller';
 import { RootStoreProvider } from '@/services/stores/root-state-store';
 import { UserLanguageSettingProvider } from '@/services/users/profile-language';
 import { CustomToast, PortalProvider, routerFonts, ToastProvider, ToastViewport, UiKitProvider } from '@/ui';
-import { useIsCovered } from '@/ui/open-overlays';
+import { Ground } from '@/ui/ground';
 
 import { useThemeChoiceEffect } from './app-theme';
 import { AwaitedScreen } from './awaited-screen';
@@ -86,15 +86,6 @@ export function Provider({ children }: PropsWithChildren) {
         </SafeAreaProvider>
       </UiKitProvider>
     </UiKitThemeProvider>
-  );
-}
-
-/** All over which sheets and dialogs lie. */
-function Ground({ children }: PropsWithChildren) {
-  return (
-    <View style={{ flex: 1 }} aria-hidden={useIsCovered()}>
-      {children}
-    </View>
   );
 }
 

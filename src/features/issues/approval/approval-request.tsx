@@ -39,7 +39,7 @@ export function ApprovalRequest({ issueDraft }: { issueDraft: string }) {
   );
   return (
     <Card elevate gap="$tw2">
-      <XStack ai="center" jc="space-between">
+      <XStack ai="center" jc="space-between" flexWrap="wrap">
         <Text bold>{newIssue.approvalRequest()}</Text>
         {approval ? (
           <XStack>

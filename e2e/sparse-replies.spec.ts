@@ -104,8 +104,8 @@ async function findFaults(page: Page, address: string): Promise<string[]> {
   await expectSomeText(page);
   await page.waitForLoadState('networkidle');
   page.off('request', count);
-  // Those with a value tell how much of something is done.
-  const spinner = page.locator('[role=progressbar]:not([aria-valuenow])').filter({ visible: true });
+  // Those with a name tell how much of something is done.
+  const spinner = page.locator('[role=progressbar]:not([aria-label])').filter({ visible: true });
   const isWaiting = expect(spinner).toHaveCount(0, { timeout: 10_000 });
   const faults = await isWaiting.then(
     () => [],

@@ -21,16 +21,15 @@ function rewrite(value: unknown, write: Write, path: string): unknown {
 
 /** An entry is found by these, and drawn as what it is. */
 const isNeeded = (path: string) => /(ID|Id|\.id|\.key|\.type|[dD]ate)$/.test(path);
-/** Stock schedules, products and the summary of a team's audit are taken whole or not at all. */
-const isWhole = (path: string) => /\/skus\/(?!reports)|\/reports\/app\/[^/]+$/.test(path);
+/** A reply without anything, stock schedules, products and the summary of a team's audit: taken whole or not at all. */
+const isWhole = (path: string) => /\.data$|\/skus\/(?!reports)|\/reports\/app\/[^/]+$/.test(path);
 const isRequired = (path: string) => isNeeded(path) || isWhole(path);
 
 /** Servers that keep to the texts, and say as little as these allow. */
 const servers: Record<string, Write> = {
   'all members of list items are null': (member, path) =>
     path.includes('[]') && typeof member !== 'object' && !isRequired(path) ? null : member,
-  'all lists are missing': (member, path) =>
-    Array.isArray(member) && !path.endsWith('.data') && !isRequired(path) ? undefined : member,
+  'all lists are missing': (member, path) => (Array.isArray(member) && !isRequired(path) ? undefined : member),
 };
 
 const always = 'startDate=2020-01-01&endDate=2099-12-31';

@@ -16,7 +16,7 @@ import { claimSection, keyOfSection, takeSection } from './take-section';
 import { teamReportQueryKeys } from './team-query-keys';
 import { type SectionForm, type TeamSection } from './team-records';
 import { teamRepository } from './team-repository';
-import { findSection } from './team-sections';
+import { findSection, showSubmitted } from './team-sections';
 import { formWith, freeSection, reportID } from './testing';
 
 jest.mock('@/platform/secure-store');
@@ -115,6 +115,17 @@ test.each([
   expect(steps).toEqual([]);
   answer(formWith(''));
   await Promise.all([acting, saving]);
+});
+
+test('a section whose submission waits for an earlier save is not taken again after it', async () => {
+  list({ userID: 'ana' });
+  check.mockResolvedValue(formWith('By Ana'));
+  const saving = saveInTurn(reportID, () => new Promise((resolve) => setTimeout(resolve)));
+  const taking = take();
+  const submitting = saveInTurn(reportID, async () => showSubmitted(reportID, 0));
+  expect(await taking).toBe(false);
+  expect(check).not.toHaveBeenCalled();
+  await Promise.all([saving, submitting]);
 });
 
 test('a section that was prepared is taken without a network, and its answers go to the server under her name', async () => {

@@ -60,12 +60,15 @@ export async function takeSection(reportID: string, section: TeamSection, audito
     forgetLoss(keyOfSection(reportID, section.sectionIdx));
     return true;
   }
+  // Its submission may get its turn only after a save that is still on its way.
   await settledSaves(reportID);
-  const present = findSection(reportID, section.sectionIdx);
-  if (present && isDone(present)) return false;
-  await saveInTurn(reportID, () => takeOnline(reportID, section.sectionIdx, holder));
-  forgetLoss(keyOfSection(reportID, section.sectionIdx));
-  return true;
+  return saveInTurn(reportID, async () => {
+    const present = findSection(reportID, section.sectionIdx);
+    if (present && isDone(present)) return false;
+    await takeOnline(reportID, section.sectionIdx, holder);
+    forgetLoss(keyOfSection(reportID, section.sectionIdx));
+    return true;
+  });
 }
 
 /** Has its turn: while answers are on their way, the phone would take an old copy of the server for the present one. */

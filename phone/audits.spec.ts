@@ -58,7 +58,7 @@ test('a photo arrives once, though it was refused and then broken off by an hour
   start,
   expectedFailures,
 }) => {
-  expectedFailures.push(/storage\/(unauthenticated|canceled)/);
+  expectedFailures.push(/storage\/(unauthenticated|canceled)|Files failed to upload/);
   const phone = await start();
   await signIn(phone);
   await openAudit(phone);

@@ -156,9 +156,11 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
   const isMade = async () => {
     // Nobody can tell from the server's report which addresses came with it.
     const found = isChanged ? undefined : await fetchComplete();
+    // Answers that the reply leaves out are no proof: the phone would throw its own away.
+    if (!found?.questions || !isSame(found.questions, payload.questions)) return false;
     // Another phone may have submitted the same answers, signed by somebody else.
-    const parts = ['questions', 'signatures', 'selfieSignatures'] as const;
-    return found !== undefined && parts.every((part) => isSame(found[part] ?? payload[part], payload[part]));
+    const parts = ['signatures', 'selfieSignatures'] as const;
+    return parts.every((part) => isSame(found[part] ?? payload[part], payload[part]));
   };
   try {
     const sent = { siteID, firebaseReportID, payload, isMade, isRepeated };

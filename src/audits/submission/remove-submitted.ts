@@ -4,11 +4,32 @@ import { listAllPaths } from '@/audits/attachments/report-files';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
 import { type CachedReport } from '@/audits/reports/cached-report';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
-import { getFingerprint, isSame } from '@/audits/reports/same-content';
+import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
+import { type Report } from '@/domain/report';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { getLocalPath } from '@/services/files/stored-paths';
+
+type Slots = { path: string }[] | null | undefined;
+
+/**
+ * Whether the server has the report complete, as it was sent from here. Another phone may have submitted the same answers,
+ * signed by somebody else. What the reply leaves out is no proof: the phone would throw its own away.
+ */
+export function isSubmittedAs(
+  found: Report,
+  sent: Pick<CachedReport, 'questions' | 'signatures' | 'selfieSignatures'>,
+) {
+  const { status, questions, signatures, selfieSignatures } = found;
+  const isHeld = (slots: Slots, own: Slots) => (slots ? isSame(slots, own) : !own?.some(({ path }) => path));
+  return (
+    status === 'complete' &&
+    isSame(questions, sent.questions) &&
+    isHeld(signatures, sent.signatures) &&
+    isHeld(selfieSignatures, sent.selfieSignatures)
+  );
+}
 
 /** Whether the phone still has the report as it was, and nobody has opened it meanwhile. */
 export function isUntouched(key: ReportKey, report: CachedReport): boolean {
@@ -45,8 +66,7 @@ export async function removeIfSubmitted(schedule: SiteScheduleDetail): Promise<v
   const key = { firebaseReportID };
   const report = reportService.getCache(key);
   if (!report || !scheduleOfflineRepository.isOver(schedule)) return;
-  // The list may be older than an adhoc audit, and another phone may have submitted other answers.
-  const { status, questions } = await reportService.fetchReport({ siteID, firebaseReportID });
-  const isSubmitted = status === 'complete' && getFingerprint(questions) === getFingerprint(report.questions);
-  if (isSubmitted) await removeUntouched(key, report);
+  // The list may be older than an adhoc audit.
+  const found = await reportService.fetchReport({ siteID, firebaseReportID });
+  if (isSubmittedAs(found, report)) await removeUntouched(key, report);
 }

@@ -422,8 +422,11 @@ describe('a reply gets lost or tells nothing, so the server is asked what it has
     expect(onPhone()).toBeUndefined();
   });
 
-  test('what another phone has submitted is not what was signed here', async () => {
-    onServer.mockImplementation(async () => ({ ...sent(), signatures: [], status: 'complete' }));
+  test.each([
+    ['what another phone has submitted', { signatures: [] }],
+    ['what the server says nothing of', { signatures: undefined }],
+  ])('%s is not what was signed here', async (_, found) => {
+    onServer.mockImplementation(async () => ({ ...sent(), ...found, status: 'complete' }));
     request.mockRejectedValueOnce(silence).mockResolvedValueOnce(refusal);
     expect(await submit()).toMatchObject({ state: 'not-posted', error: silence });
     expect(await submit()).toMatchObject({ state: 'not-posted', error: expect.any(SubmittedBeforeError) });

@@ -33,6 +33,7 @@ import { type Trace } from '@/services/error-reports/traced';
 import { isStoredPath } from '@/services/files/stored-paths';
 
 import { type PayoffData } from './payoff-data';
+import { isSubmittedAs } from './remove-submitted';
 import { getFilesError, MissingDataError, SubmissionError, SubmittedBeforeError } from './submission-failure';
 import { getSubmissionPayload } from './submission-payload';
 import { followed, steps } from './submission-record';
@@ -149,24 +150,15 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
   const times = { submittedAt, submitted: isChanged ? '' : getEntriesFingerprint(report) };
   reportService.noteTimes({ firebaseReportID }, times).catch(ignore);
 
-  const fetchComplete = async () => {
-    const found = await reportService.fetchReport({ siteID, firebaseReportID }, patience(payload, LOOK_MS));
-    return found.status === 'complete' ? found : undefined;
-  };
-  const isMade = async () => {
-    // Nobody can tell from the server's report which addresses came with it.
-    const found = isChanged ? undefined : await fetchComplete();
-    // Answers that the reply leaves out are no proof: the phone would throw its own away.
-    if (!found?.questions || !isSame(found.questions, payload.questions)) return false;
-    // Another phone may have submitted the same answers, signed by somebody else.
-    const parts = ['signatures', 'selfieSignatures'] as const;
-    return parts.every((part) => isSame(found[part] ?? payload[part], payload[part]));
-  };
+  const lookUp = () => reportService.fetchReport({ siteID, firebaseReportID }, patience(payload, LOOK_MS));
+  // Nobody can tell from the server's report which addresses came with it.
+  const isMade = async () => !isChanged && isSubmittedAs(await lookUp(), payload);
+  const isComplete = async () => (await lookUp()).status === 'complete';
   try {
     const sent = { siteID, firebaseReportID, payload, isMade, isRepeated };
     return (await reportService.submitReport(sent)) ?? getPayoff(report);
   } catch (error) {
-    const isOver = error instanceof RefusalError && (await fetchComplete().catch(ignore));
+    const isOver = error instanceof RefusalError && (await isComplete().catch(ignore));
     throw isOver ? new SubmittedBeforeError(error.message, { cause: error }) : error;
   }
 }

@@ -22,6 +22,17 @@ async function openComment(phone: Phone) {
   await phone.settle();
 }
 
+/** A link opens over the photo that was just taken. It is there again after that, for its own screen. */
+async function usePhotoAfterLink(phone: Phone, route: string, seen: RegExp) {
+  await takePhoto(phone);
+  phone.openLink(route);
+  await phone.see(seen);
+  await phone.settle();
+  await phone.press('Back');
+  await phone.press('Use Photo');
+  await phone.see('Image 1');
+}
+
 test('a link closes what lay over the screen before', async ({ start }) => {
   const phone = await start();
   await signIn(phone);
@@ -97,13 +108,7 @@ test('an issue that a link opens lies over the one that is open, and over the ph
   phone.openLink('/home/issues');
   await phone.press(/Does the espresso run/);
   await openComment(phone);
-  await takePhoto(phone);
-  phone.openLink('/issues/details?issueID=sample-issue-6');
-  await phone.see(/emergency exits/);
-  await phone.settle();
-  await phone.press('Back');
-  await phone.press('Use Photo');
-  await phone.see('Image 1');
+  await usePhotoAfterLink(phone, '/issues/details?issueID=sample-issue-6', /emergency exits/);
 });
 
 test('an audit that a link opens lies over the one that is open, and each stays at its question', async ({
@@ -125,13 +130,7 @@ test('an audit that a link opens lies over the one that is open, and each stays 
   await phone.press('Check In');
   await phone.press('Next');
   await phone.see('The window?');
-  await takePhoto(phone);
-  phone.openLink(`/questionnaire?firebaseReportID=${reportID}&siteID=${siteID}`);
-  await phone.see(/double espresso/);
-  await phone.settle();
-  await phone.press('Back');
-  await phone.press('Use Photo');
-  await phone.see('Image 1');
+  await usePhotoAfterLink(phone, `/questionnaire?firebaseReportID=${reportID}&siteID=${siteID}`, /double espresso/);
   await phone.see('The window?');
 });
 

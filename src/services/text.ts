@@ -25,6 +25,14 @@ export function queryStringify(record: object | null, prefix?: string): string {
     .join('&');
 }
 
+/** A list repeats its name, so that values may hold commas. What has no value is left out. */
+export const queryWithLists = (record: object): string =>
+  Object.entries(record)
+    .flatMap(([name, value]: [string, unknown]) =>
+      [value ?? []].flat().map((one) => `${encodeURIComponent(name)}=${encodeURIComponent(String(one))}`),
+    )
+    .join('&');
+
 /** Capital letters and digits. Not for secrets. */
 export function randomString(length = 10): string {
   const characters = 'QWERTYUIOPASDFGHJKLZXCVBNM1234567890';

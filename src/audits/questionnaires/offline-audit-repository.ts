@@ -7,13 +7,14 @@ import { type CallOptions } from '@/services/api/http-client';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { authStateRepository } from '@/services/session/auth-state';
 import { storage } from '@/services/stores/storage';
+import { queryWithLists } from '@/services/text';
 
 import { StorageKey } from './storage-key';
 
 export const offlineAuditEndpoint = {
   GET_QUESTIONNAIRE_UPDATE: '/v1.0/schedules/lite/check-questionnaire',
   FETCH_QUESTIONNAIRE_BY_IDS: (questionnaireIDs: string[]) =>
-    `/v1.0/schedules/lite/questionnaire-id?${questionnaireIDs.map((id) => `questionnaireIDs=${encodeURIComponent(id)}`).join('&')}`,
+    `/v1.0/schedules/lite/questionnaire-id?${queryWithLists({ questionnaireIDs })}`,
 };
 
 /** From a `questionnaireIndexID` to the `questionnaireID` of one version. */

@@ -2,13 +2,13 @@ import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
 import FolderPlus from 'lucide-react-native/icons/folder-plus';
 import Plus from 'lucide-react-native/icons/plus';
 import Upload from 'lucide-react-native/icons/upload';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { useIssuePermissionController } from '@/services/issue-settings/issue-permissions';
 import { ROUTE } from '@/services/navigation/routes';
-import { useRouter } from '@/services/navigation/use-router';
+import { useCloseWithPage, useRouter } from '@/services/navigation/use-router';
 import { Circle, color } from '@/ui';
 import { MenuSheet } from '@/ui/menu-sheet';
 import { Pressable } from '@/ui/pressable';
@@ -17,11 +17,10 @@ import { Pressable } from '@/ui/pressable';
 export function AddNewMenu() {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
-  const { push, pathname } = useRouter();
+  const { push } = useRouter();
   const { runWithConnectivityCheck } = useConnectivity();
   const { allowCreateIssue } = useIssuePermissionController();
-  // The browser's Forward leads to another page beneath it.
-  useEffect(() => setIsOpen(false), [pathname]);
+  useCloseWithPage(isOpen, () => setIsOpen(false));
 
   const issues = [
     { label: LL.common.newIssue(), Icon: ClipboardCheck, path: '/issues/create' },

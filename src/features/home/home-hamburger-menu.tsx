@@ -1,12 +1,12 @@
 import Menu from 'lucide-react-native/icons/menu';
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { useConnectivity } from '@/services/connectivity/use-connectivity';
 import { ROUTE_NAME } from '@/services/navigation/routes';
 import { useSetTimeoutEffect } from '@/services/navigation/set-timeout-effect';
-import { useRouter } from '@/services/navigation/use-router';
+import { useCloseWithPage, useRouter } from '@/services/navigation/use-router';
 import { useAuthedUser } from '@/services/users/use-authed-user';
 import { Alert, Button, color, ListItem, Popover, Text, Title, XStack, YStack } from '@/ui';
 
@@ -22,12 +22,11 @@ export function HomeHamburgerMenu() {
 function GoToMenu() {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
-  const { push, pathname } = useRouter();
+  const { push } = useRouter();
   const { setTimeout } = useSetTimeoutEffect();
   const { isOffline, hasInternetConnection } = useConnectivity();
   const { enabledNavigationMenuOptions } = useNavigationMenuOptions();
-  // The browser's Forward leads to another page beneath it.
-  useEffect(() => setIsOpen(false), [pathname]);
+  useCloseWithPage(isOpen, () => setIsOpen(false));
 
   const isRestricted = isOffline || !hasInternetConnection;
   const isAvailable = ({ name }: Area) => !isRestricted || AVAILABLE_OFFLINE_ROUTE_NAME.includes(name);

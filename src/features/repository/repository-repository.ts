@@ -6,20 +6,13 @@ import { RefusalError } from '@/services/api/refusal-error';
 import { withRequestID } from '@/services/api/request-id';
 import { ServerError } from '@/services/api/server-error';
 import { type SendableFile } from '@/services/files/upload-attachment';
+import { queryWithLists } from '@/services/text';
 
 export const FILE_REPO_API_URL = '/v1.0/file-repo';
 
-/** A list repeats its name. */
-const toQuery = (query: object) =>
-  Object.entries(query)
-    .flatMap(([name, value]: [string, unknown]) =>
-      [value].flat().map((one) => `${name}=${encodeURIComponent(String(one))}`),
-    )
-    .join('&');
-
 export const repositoryEndpoint = {
   BASE_URL: FILE_REPO_API_URL,
-  GET_REPOSITORY_ITEMS: (query: object) => `${FILE_REPO_API_URL}?${toQuery(query)}`,
+  GET_REPOSITORY_ITEMS: (query: object) => `${FILE_REPO_API_URL}?${queryWithLists(query)}`,
   GET_REPOSITORY_FOLDER_LIST: `${FILE_REPO_API_URL}/folders`,
   CREATE_REPOSITORY_USER: `${FILE_REPO_API_URL}/user`,
   DOWNLOAD: `${FILE_REPO_API_URL}/download`,

@@ -1,9 +1,9 @@
 import { useAtom } from 'jotai';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
 import { awaitedScreenAtom } from '@/services/navigation/open-screen';
-import { useRouter } from '@/services/navigation/use-router';
+import { useCloseWithPage } from '@/services/navigation/use-router';
 import { Portal, Spinner, YStack } from '@/ui';
 import { NoScreen } from '@/ui/no-screen';
 import { overAllOverlays } from '@/ui/overlay-order';
@@ -19,10 +19,7 @@ export function AwaitedScreen() {
   const stay = () => setAwaited(undefined);
   const isMissing = awaited?.state === 'missing';
   useBackToClose(isMissing, stay);
-  const { pathname } = useRouter();
-  // The browser's Forward leads to another screen beneath it.
-  const showOther = useEffectEvent(() => isMissing && stay());
-  useEffect(() => void showOther(), [pathname]);
+  useCloseWithPage(isMissing, stay);
   if (!awaited) return null;
   return (
     <Portal zIndex={overAllOverlays}>

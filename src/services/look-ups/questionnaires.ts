@@ -2,6 +2,7 @@ import { type Questionnaire } from '@/domain/questionnaire';
 import apiClient from '@/services/api/api-client';
 import { dataOf } from '@/services/api/data-of';
 import { useQuery } from '@/services/query/queries';
+import { queryWithLists } from '@/services/text';
 
 const props = [
   'questionnaireID',
@@ -21,7 +22,7 @@ const props = [
 /** A questionnaire without its questions. */
 export type QuestionnaireIndex = Pick<Questionnaire, (typeof props)[number]>;
 
-const path = `/v1.0/questionnaires/questionnaireIndexes/minified?${props.map((name) => `props=${name}`).join('&')}`;
+const path = `/v1.0/questionnaires/questionnaireIndexes/minified?${queryWithLists({ props })}`;
 
 export const questionnaireIndexQueryKey = ['all-questionnaire'] as const;
 

@@ -1,3 +1,5 @@
+import { queryWithLists } from '@/services/text';
+
 type QueryValue = string | number | boolean | null | undefined;
 
 /** Query parameters as callers pass them. Records go as JSON texts; null and undefined leave the parameter out. */
@@ -18,13 +20,12 @@ export function storedParam(value: Query[string]): string | string[] | undefined
   return value == null ? undefined : stored(value as QueryValue);
 }
 
-/** The address of a route. A list becomes one parameter for each value, so that values may hold commas. */
+/** The address of a route. */
 export function hrefText(href: Href): string {
   if (typeof href === 'string') {
     return href;
   }
-  const pairs = Object.entries(href.query ?? {}).flatMap(([name, value]) =>
-    [storedParam(value) ?? []].flat().map((text) => `${encodeURIComponent(name)}=${encodeURIComponent(text)}`),
-  );
-  return pairs.length > 0 ? `${href.pathname}?${pairs.join('&')}` : href.pathname;
+  const stored = Object.entries(href.query ?? {}).map(([name, value]) => [name, storedParam(value)]);
+  const query = queryWithLists(Object.fromEntries(stored));
+  return query ? `${href.pathname}?${query}` : href.pathname;
 }

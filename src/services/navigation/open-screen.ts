@@ -5,6 +5,7 @@ import { fetchScreen } from '@/platform/screen-scripts';
 import { within } from '@/services/api/patience';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { rootStateStore } from '@/services/stores/root-state-store';
+import { queryWithLists } from '@/services/text';
 
 import { type Href, hrefText } from './href';
 
@@ -73,10 +74,7 @@ function isOpened(address: string): boolean {
   const last = openings.at(-1);
   if (last) return address === last.address;
   const { path, params } = getFrontScreen();
-  const pairs = Object.entries(params).flatMap(([name, value]) =>
-    [value].flat().map((text) => `${encodeURIComponent(name)}=${encodeURIComponent(String(text))}`),
-  );
-  return address === [path, pairs.join('&')].filter(Boolean).join('?');
+  return address === [path, queryWithLists(params)].filter(Boolean).join('?');
 }
 
 /** `replaceAll` also closes what lies beneath the screen in front. */

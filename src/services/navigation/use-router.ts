@@ -1,5 +1,5 @@
 import { router, useLocalSearchParams, useNavigation, usePathname } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
 import { type Href, hrefText } from './href';
 import { move } from './open-screen';
@@ -22,6 +22,13 @@ export function useLeaveInFront() {
     },
     [navigation],
   );
+}
+
+/** For a menu or notice that belongs to no screen: the browser's Forward may lead to another page beneath it. */
+export function useCloseWithPage(isOpen: boolean, onClose: () => void) {
+  const pathname = usePathname();
+  const close = useEffectEvent(() => isOpen && onClose());
+  useEffect(() => void close(), [pathname]);
 }
 
 /** A screen opened by a link, or loaded again in a browser, has none before it: then `otherwise` leads on. */

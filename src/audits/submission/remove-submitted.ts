@@ -2,7 +2,7 @@ import { OpenReport } from '@/audits/answering/open-report';
 import { findOpenWork } from '@/audits/answering/open-work';
 import { listAllPaths } from '@/audits/attachments/report-files';
 import { removeUploadedFiles } from '@/audits/attachments/uploaded-files';
-import { type CachedReport } from '@/audits/reports/cached-report';
+import { type CachedReport, isChangedSinceSubmission } from '@/audits/reports/cached-report';
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
@@ -10,6 +10,8 @@ import { type Report } from '@/domain/report';
 import { type SiteScheduleDetail } from '@/domain/schedule';
 import { deleteAttachmentByURI } from '@/services/files/local-files';
 import { getLocalPath } from '@/services/files/stored-paths';
+
+import { withoutLocalFiles } from './submission-payload';
 
 type Slots = { path: string }[] | null | undefined;
 
@@ -68,5 +70,7 @@ export async function removeIfSubmitted(schedule: SiteScheduleDetail): Promise<v
   if (!report || !scheduleOfflineRepository.isOver(schedule)) return;
   // The list may be older than an adhoc audit.
   const found = await reportService.fetchReport({ siteID, firebaseReportID });
-  if (isSubmittedAs(found, report)) await removeUntouched(key, report);
+  const wasSent = report.phoneTimes?.submittedAt !== undefined && !isChangedSinceSubmission(report);
+  // The person may have gone on without files that got lost.
+  if (isSubmittedAs(found, wasSent ? withoutLocalFiles(report) : report)) await removeUntouched(key, report);
 }

@@ -16,7 +16,7 @@ import { authStateRepository } from '@/services/session/auth-state';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { storage } from '@/services/stores/storage';
 
-import { discardChanges } from './remove-submitted';
+import { discardChanges, removeIfSubmitted } from './remove-submitted';
 import { SubmittedBeforeError } from './submission-failure';
 import { type SubmissionGround, submitReport, submitRest, syncReport } from './submit-report';
 
@@ -163,12 +163,18 @@ test('a failed signature stops the submission', async () => {
   expect(post).not.toHaveBeenCalled();
 });
 
-test('who signed may have left: without the file of a signature, the report can go all the same', async () => {
+test('who signed may have left: without the file of a signature, the report can go, with its slot unsigned', async () => {
+  const selfieSignatures = [{ title: 'At the door', path: 'shop/r1/selfie.jpg' }];
+  await correct({ selfieSignatures });
   const result = await submit(ground({ gone: /sign/ }));
   if (result.state !== 'files-failed' || !result.rest) throw new Error(result.state);
   expect(listMissingFiles(onPhone()!)).toMatchObject([{ category: 'signature' }]);
   accept();
   expect(await submitRest(ground(), result.rest)).toMatchObject({ state: 'submitted' });
+  expect(posted()).toMatchObject({
+    signatures: [{ name: '', position: '', path: '', isSigned: false }],
+    selfieSignatures: [{ title: 'At the door', path: '' }],
+  });
 });
 
 test('after a failure the report is still there, and is posted with the same files', async () => {
@@ -393,6 +399,19 @@ describe('a reply gets lost or tells nothing, so the server is asked what it has
     expect(onPhone()).toBeDefined();
     answer();
     expect(await submit()).toMatchObject({ state: 'submitted' });
+    expect(onPhone()).toBeUndefined();
+  });
+
+  test('the phone knows later what it sent without the files that it had lost', async () => {
+    const date = '2026-03-02';
+    const schedule = { ...report.schedule!, siteID: 'shop', scheduledDate: date };
+    const details = [{ date, schedules: { allSchedules: [schedule] } }];
+    scheduleOfflineRepository.saveActiveSchedule({ startDate: date, endDate: date }, { details });
+    onServer.mockRejectedValueOnce(silence);
+    request.mockRejectedValueOnce(silence);
+    const lost = ground({ gone: /1-2|sign/ });
+    expect(await submitReport(lost, 'given-up')).toMatchObject({ state: 'not-posted' });
+    await removeIfSubmitted({ ...schedule, firebaseReportID: 'r1' });
     expect(onPhone()).toBeUndefined();
   });
 

@@ -402,6 +402,13 @@ describe('a reply gets lost or tells nothing, so the server is asked what it has
     expect(onPhone()).toBeUndefined();
   });
 
+  test('the end of an audit tells the flags of follow-up questions, too', async () => {
+    const red: Question = { type: 'binary', answer: 'red-flag' };
+    await correct({ questions: [{ ...question, conditionalQuestion: { conditions: { Yes: [red] } } }, red] });
+    request.mockRejectedValueOnce(silence);
+    expect(await submit()).toMatchObject({ payoff: { flagCount: { red: 2, yellow: 0, green: 0 } } });
+  });
+
   test('the phone knows later what it sent without the files that it had lost', async () => {
     const date = '2026-03-02';
     const schedule = { ...report.schedule!, siteID: 'shop', scheduledDate: date };

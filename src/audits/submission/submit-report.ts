@@ -27,6 +27,7 @@ import { isSame } from '@/audits/reports/same-content';
 import { scheduleOfflineRepository } from '@/audits/schedules/schedule-offline-repository';
 import { showSubmitted } from '@/audits/team/team-sections';
 import { type Dayjs, dayjs } from '@/domain/dates';
+import { getQuestionFlagCount } from '@/domain/flag-counts';
 import { patience } from '@/services/api/patience';
 import { RefusalError } from '@/services/api/refusal-error';
 import { type Trace } from '@/services/error-reports/traced';
@@ -164,11 +165,11 @@ async function post(key: ReportKey, { siteID, firebaseReportID, report }: SentRe
 }
 
 /** What the phone knows of it, when the server's own words were lost. */
-function getPayoff({ siteName, questionnaireFlags }: CachedReport): PayoffData {
-  const { flagCount } = questionnaireFlags ?? {};
+function getPayoff({ siteName, questions }: CachedReport): PayoffData {
+  const flagCount = getQuestionFlagCount(questions);
   return {
     siteName,
-    flagCount: { red: flagCount?.['red-flag'], yellow: flagCount?.['yellow-flag'], green: flagCount?.['green-flag'] },
+    flagCount: { red: flagCount['red-flag'], yellow: flagCount['yellow-flag'], green: flagCount['green-flag'] },
   };
 }
 

@@ -21,6 +21,7 @@ export function ConfirmSubmit({ submission, isPendingUpload }: Props) {
   const { LL } = useI18nContext();
   const { data: version } = useIsQuestionnaireChangedQuery();
   const sync = useReportSync();
+  const isComplete = useCompletenessCheck();
   const isOutdated = version?.latestQuestionnaire === false;
   if (isOutdated || !isPendingUpload || sync.isSuccess || sync.isError) {
     return <SubmitButton submission={submission} isOutdated={isOutdated} />;
@@ -29,7 +30,7 @@ export function ConfirmSubmit({ submission, isPendingUpload }: Props) {
     <Button
       disabled={sync.isPending}
       icon={sync.isPending && <Spinner color="$shade0" />}
-      onPress={() => sync.mutate()}
+      onPress={() => isComplete() && sync.mutate()}
     >
       {sync.isPending ? LL.common.syncing() : LL.common.syncServer()}
     </Button>

@@ -169,6 +169,19 @@ test('an incomplete report says what is missing, and can be submitted once it is
   expect(app.getPathname()).toBe('/home/schedule');
 });
 
+test('an incomplete report that waits for the network says what is missing before it is brought to the server', async () => {
+  const update = jest.spyOn(questionnaireRepository, 'updateQuestionnaire').mockResolvedValue(undefined);
+  await open({ isPendingUpload: true, signatures: [signature, { ...signature, path: '' }] });
+  await press('Sync with Server');
+  expect(screen.getByText('Please add your signature')).toBeOnTheScreen();
+  expect(update).not.toHaveBeenCalled();
+
+  await change({ signatures: [signature, signature] });
+  await press('Sync with Server');
+  expect(update).toHaveBeenCalledTimes(1);
+  expect(screen.getByRole('button', { name: 'Submit' })).toBeOnTheScreen();
+});
+
 test('nobody reads that a report was submitted without a submission behind it', async () => {
   const address = `/questionnaire/payoff?data=${encodeURIComponent('{"siteName":{},"flagCount":{"red":[]}}')}`;
   const app = renderRouter(routes, { initialUrl: address });

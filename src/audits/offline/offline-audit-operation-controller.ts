@@ -10,20 +10,12 @@ import {
   offlineAuditStatusAtom,
 } from './offline-audit-state';
 import { offlineAuditUsecase } from './offline-audit-usecase';
-import { useHasAutomaticDownloads, useQuestionnaireDay } from './questionnaire-update-controller';
-
-/** What a person is told who has asked for it. Of failures they are told already. */
-interface Notices {
-  onUpToDate?: () => void;
-  onDownloaded: () => void;
-}
-
-const tellResult =
-  ({ onUpToDate, onDownloaded }: Notices) =>
-  (status: OfflineAuditStatus | undefined) => {
-    if (status === OfflineAuditStatus.UP_TO_DATE) onUpToDate?.();
-    if (status === OfflineAuditStatus.SUCCESS) onDownloaded();
-  };
+import {
+  type Notices,
+  tellResult,
+  useHasAutomaticDownloads,
+  useQuestionnaireDay,
+} from './questionnaire-update-controller';
 
 /** For the one place that shows the status and lets the person act on it. */
 export function useOfflineAuditOperationController(notices: Notices) {

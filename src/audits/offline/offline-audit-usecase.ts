@@ -38,7 +38,8 @@ async function withStatus(status: OfflineAuditStatus, work: () => Promise<Offlin
   setStatus(status);
   try {
     const result = await work();
-    if (!session.aborted) setStatus(result);
+    if (session.aborted) return undefined;
+    setStatus(result);
     return result;
   } catch (error) {
     const isCancelled = error instanceof NoAnswerError && error.problem === 'CANCEL_ERROR';
@@ -96,13 +97,13 @@ export class OfflineAuditUsecase {
 
   getQuestionnairesLastUpdatedDateTime = () => offlineAuditRepository.getQuestionnairesLastUpdatedDateTime();
 
-  /** What runs by itself. */
-  async updateQuestionnaires(day: string, { isAutomatic }: { isAutomatic: boolean }): Promise<void> {
+  /** What runs by itself. Gives how it ended, if it ran. */
+  async updateQuestionnaires(day: string, { isAutomatic }: { isAutomatic: boolean }) {
     if (this.countQuestionnaires() === 0) await new Promise((resolve) => setTimeout(resolve, FIRST_DOWNLOAD_DELAY));
     // After a failure a person says when to try again, if somebody sees it.
     const isIdle =
       getStatus() === REFRESH || (getStatus() === FAILED && !rootStateStore.get(isOfflineAuditStatusShownAtom));
-    if (isIdle) await this.update(day, isAutomatic);
+    return isIdle ? this.update(day, isAutomatic) : undefined;
   }
 
   /** The first time it fetches all that an audit without a network needs, later what is newer, or it offers that. */

@@ -24,6 +24,21 @@ const results: OfflineAuditStatus[] = [
   OfflineAuditStatus.CANCELLED,
 ];
 
+/** What a person is told. Of failures they are told already. */
+export interface Notices {
+  /** For who has asked. */
+  onUpToDate?: () => void;
+  onDownloaded: () => void;
+}
+
+export const tellResult =
+  ({ onUpToDate, onDownloaded }: Notices) =>
+  (status: OfflineAuditStatus | undefined) => {
+    if (status === OfflineAuditStatus.UP_TO_DATE) onUpToDate?.();
+    // The first download of a day without audits brings nothing.
+    if (status === OfflineAuditStatus.SUCCESS && offlineAuditUsecase.countQuestionnaires() > 0) onDownloaded();
+  };
+
 /** The day that the schedule screen shows, "YYYY-MM-DD"; today elsewhere. */
 export function useQuestionnaireDay(): string {
   const date = String(useGlobalSearchParams().date);
@@ -47,7 +62,7 @@ function useStatusReturn() {
 }
 
 /** For as long as it is mounted, all that today's audits need is kept on the phone. */
-export function useQuestionnaireUpdateController(): void {
+export function useQuestionnaireUpdateController(notices: Notices): void {
   const token = useAtomValue(authedTokenAtom);
   const { isOffline, hasInternetConnection } = useConnectivity();
   const { data: organization } = useUserOrganizationQuery();
@@ -61,7 +76,7 @@ export function useQuestionnaireUpdateController(): void {
   useQuery({
     queryKey: ['get-questionnaire-update'],
     queryFn: async () => {
-      await offlineAuditUsecase.updateQuestionnaires(day, { isAutomatic });
+      tellResult(notices)(await offlineAuditUsecase.updateQuestionnaires(day, { isAutomatic }));
       return null;
     },
     enabled: Boolean(token) && hasInternetConnection && !isOffline,

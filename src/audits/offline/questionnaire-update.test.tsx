@@ -44,8 +44,9 @@ const wait = (milliseconds = 300) => act(async () => void (await jest.advanceTim
 const MINUTES = 60_000;
 const untilNextCheck = () => wait(10 * MINUTES + 1000);
 
+const onDownloaded = jest.fn();
 function Home() {
-  useQuestionnaireUpdateController();
+  useQuestionnaireUpdateController({ onDownloaded });
   return null;
 }
 const layout = () => (
@@ -67,6 +68,7 @@ const signIn = (downloadModes = 'manual') => {
 
 beforeEach(() => {
   jest.useFakeTimers({ now: new Date(2026, 2, 2, 9) });
+  onDownloaded.mockReset();
   jest.mocked(useNetworkState).mockReturnValue({ connected: true, internetReachable: true });
   connectivityStateRepository.setEnabledOfflineMode(false);
   rootStateStore.set(isOfflineAuditStatusShownAtom, false);
@@ -87,9 +89,10 @@ test('the first check brings the questionnaires of the day', async () => {
   check.mockImplementationOnce(async (_path, _body, options) => {
     options?.onDownloadProgress?.({ loaded: 429, total: 1000 } as never);
     expect([status(), rootStateStore.get(questionnaireDownloadProgressAtom)]).toEqual(['downloading', 42]);
-    return accepted({ newQuestionnaires: [opening] });
+    return accepted({ newQuestionnaires: [opening, version('closing', 1)] });
   });
   await open('/home?date=2026-03-05');
+  expect(onDownloaded).toHaveBeenCalledTimes(1);
   expect(check.mock.calls.map(([, body]) => body)).toEqual([
     { query: { startDate: '2026-03-05', endDate: '2026-03-05' }, questionnaireMap: {}, shouldReturnIDOnly: 0 },
   ]);
@@ -100,17 +103,26 @@ test('the first check brings the questionnaires of the day', async () => {
 });
 
 test.each([
-  ['manual', 'download-available', 'opening-1'],
-  ['auto', 'success', 'opening-2'],
-])('a newer version, while downloads are %s: %s', async (mode, end, held) => {
+  ['manual', 'download-available', 'opening-1', 0],
+  ['auto', 'success', 'opening-2', 1],
+])('a newer version, while downloads are %s: %s', async (mode, end, held, notices) => {
   signIn(mode);
   await offlineAuditRepository.updateQuestionnairesToCache([opening]);
   check.mockResolvedValue(accepted({ newQuestionnaireOptions: [newer] }));
   await open();
   expect(status()).toBe(end);
+  expect(onDownloaded).toHaveBeenCalledTimes(notices);
   expect(offlineAuditRepository.getQuestionnaireIdByQuestionnaireIndexId('opening')).toBe(held);
   // Reports may still need the older one.
   expect(offlineAuditRepository.getQuestionnaireById('opening-1')).toEqual(opening);
+});
+
+test('nobody reads of a download that has brought nothing', async () => {
+  check.mockResolvedValue(accepted({ newQuestionnaires: [] }));
+  await open();
+  await untilNextCheck();
+  expect([status(), check.mock.calls.length]).toEqual(['success', 2]);
+  expect(onDownloaded).not.toHaveBeenCalled();
 });
 
 test('the phone is up to date only with the list of audits', async () => {

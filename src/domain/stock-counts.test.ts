@@ -25,7 +25,7 @@ test.each<[typed: string, shown: string, count: number | undefined]>([
   ['.', '.', undefined],
   ['', '', undefined],
 ])('"%s" stays "%s" and means %p', (typed, shown, count) => {
-  expect(cleanCount(typed)).toBe(shown);
+  expect(cleanCount(typed, false)).toBe(shown);
   expect(readCount(shown)).toBe(count);
 });
 

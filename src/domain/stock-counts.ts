@@ -13,12 +13,14 @@ export const MOST_STOCK = 1_000_000_000;
 
 /**
  * What the field of a count takes of a typed text. A comma is a point, and a letter a slip. Nothing is taken of a negative
- * number, nor of one whose points or commas may stand between thousands: "1,000" is as unclear as "1,000,000".
+ * number, nor of one whose points or commas may stand between thousands: "1,000,000", and "1,000" unless its comma is known
+ * to be a decimal one.
  */
-export function cleanCount(typed: string): string {
+export function cleanCount(typed: string, isCommaDecimal: boolean): string {
   const digits = typed.replace(/[^\d.,-]/g, '');
   const text = digits.replace(',', '.');
-  if (!/^\d*\.?\d*$/.test(text) || /^[1-9]\d{0,2},\d{3}$/.test(digits)) return '';
+  const isUnclear = !isCommaDecimal && /^[1-9]\d{0,2},\d{3}$/.test(digits);
+  if (isUnclear || !/^\d*\.?\d*$/.test(text)) return '';
   return Number.parseFloat(text) > MOST_STOCK ? String(MOST_STOCK) : text;
 }
 

@@ -4,6 +4,7 @@ import { useState } from 'react';
 
 import { type LowStockSku } from '@/domain/stock-counts';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { writeDecimal } from '@/platform/decimal-comma';
 import { color, Text, VirtualList, XStack, YStack } from '@/ui';
 import { Pressable } from '@/ui/pressable';
 import { TitledSheet } from '@/ui/titled-sheet';
@@ -77,7 +78,7 @@ function LowStockSheet({ lowStockSkus, isOpen, onClose }: SheetProps) {
                 </Text>
               </YStack>
               <Text bold miw={40} ta="right">
-                {item.count}
+                {writeDecimal(item.count)}
               </Text>
               <Text caption px="$tw2" py="$tw0.5" br="$tw2" bg="$secondary100">
                 {item.uom}

@@ -4,6 +4,7 @@ import { TextInput } from 'react-native';
 import { cleanCount, MOST_STOCK, readCount } from '@/domain/stock-counts';
 import { type SKUDetail } from '@/domain/stock-report';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { hasDecimalComma, writeDecimal } from '@/platform/decimal-comma';
 import { color } from '@/ui';
 import { PlainText, PlainView } from '@/ui/plain-views';
 
@@ -29,9 +30,11 @@ export const CountRow = ({ label, unit, children }: { label: string; unit: strin
   </PlainView>
 );
 
+const clean = (typed: string) => cleanCount(typed, hasDecimalComma(typed));
+
 /** What the box began with; what stands in it now, and the number that this means. */
 function begin(value: number | undefined, version: number) {
-  const text = String(value ?? '');
+  const text = value === undefined ? '' : writeDecimal(value);
   return { text, typed: text, value, version };
 }
 
@@ -53,13 +56,13 @@ export function CountField({ label, place, productName, read, onEnter }: Props) 
   const { value, text } = box.current;
 
   const type = (typed: string) => {
-    const entered = readCount(cleanCount(typed));
+    const entered = readCount(clean(typed));
     box.current = { ...box.current, typed, value: entered };
     onEnter(entered);
   };
   const leave = () => {
     const { typed, value: entered, version: last } = box.current;
-    if (cleanCount(typed) !== typed) box.current = begin(entered, last + 1);
+    if (clean(typed) !== typed) box.current = begin(entered, last + 1);
     setIsFocused(false);
   };
   return (

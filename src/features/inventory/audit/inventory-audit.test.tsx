@@ -74,6 +74,7 @@ test('movements add up from the stock that is shown before them', async () => {
 });
 
 test('a slip is not counted, and whoever leaves the box sees what was', async () => {
+  const writeNumber = jest.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('1.5');
   await open();
   fireEvent.press(screen.getByText('Milk'));
   const box = () => screen.getByLabelText('Sales: Milk');
@@ -83,12 +84,14 @@ test('a slip is not counted, and whoever leaves the box sees what was', async ()
   expect(screen.getByText('8.5')).toBeOnTheScreen();
   fireEvent.changeText(before, '1,505');
   expect(screen.queryByText('8.495')).toBeNull();
-  fireEvent.changeText(before, '1.505x');
-  expect(screen.getByText('8.495')).toBeOnTheScreen();
+  // On other phones a comma is always a decimal one: their keypads have no point.
+  writeNumber.mockReturnValue('1,5');
+  fireEvent.changeText(before, '1,505x');
+  expect(screen.getByText('8,495')).toBeOnTheScreen();
   // Nothing takes the text away from under the finger.
   expect(box()).toBe(before);
   fireEvent(before, 'blur');
-  expect(box()).toHaveDisplayValue('1.505');
+  expect(box()).toHaveDisplayValue('1,505');
 });
 
 test('a search that finds nothing stays in its field', async () => {

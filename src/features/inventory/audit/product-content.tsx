@@ -8,6 +8,7 @@ import { getStockFault, withFinal } from '@/domain/stock-counts';
 import { type SKUDetail } from '@/domain/stock-report';
 import { useStockAudit } from '@/features/inventory/stock-audit-provider';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { writeDecimal } from '@/platform/decimal-comma';
 import { useDrawnValue } from '@/platform/use-drawn-value';
 import { useOutcome } from '@/platform/use-outcome';
 import { color } from '@/ui';
@@ -40,7 +41,7 @@ export function InventoryAuditContent({ product, place }: Props) {
   return (
     <PlainView style={look.content}>
       <Stock title={texts.beforeAudit()} subtitle={texts.beforeAuditSubtitle()} unit={product.uom}>
-        {before ?? 0}
+        {writeDecimal(before ?? 0)}
       </Stock>
       <AfterAudit product={product} place={place}>
         {isMovement ? (
@@ -94,7 +95,8 @@ const useVerdict = (place: number) => ({
   isLow: useEntered(place, ({ isLowStock }) => isLowStock),
 });
 
-const Final = ({ place }: { place: number }) => useEntered(place, ({ final }) => final) ?? '-';
+const Final = ({ place }: { place: number }) =>
+  useEntered(place, ({ final }) => (final === undefined ? '-' : writeDecimal(final)));
 
 const check = <CircleCheck color={color.indicatorgreen} />;
 

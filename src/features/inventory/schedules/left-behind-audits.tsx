@@ -11,6 +11,7 @@ import { getStockOffer, type SKUSchedule } from '@/domain/stock-schedule';
 import { useInventoryAddress } from '@/features/inventory/inventory-address';
 import { useShowPayoff } from '@/features/inventory/use-show-payoff';
 import { useI18nContext } from '@/i18n/i18n-context';
+import { writeDecimal } from '@/platform/decimal-comma';
 import { useQuery } from '@/services/query/queries';
 import { isOpen } from '@/services/session/attempts';
 import { Button, ScrollView, Text, XStack } from '@/ui';
@@ -73,7 +74,7 @@ function LostCounts({ reportID, isReset, lost }: { reportID: string; isReset: bo
               {name}
             </Text>
             <Text bold>
-              {final} {uom}
+              {writeDecimal(final!)} {uom}
             </Text>
           </XStack>
         ))}

@@ -1,5 +1,4 @@
-/** As the phone writes numbers, whatever language the app speaks. */
-const hasDecimalComma = () => (1.5).toLocaleString().includes(',');
+import { hasDecimalComma } from '@/platform/decimal-comma';
 
 const groupedThousands = /^-?\d{1,3}(,\d{2,3})*,\d{3}(\.\d+)?$/;
 const plainNumber = /^[+-]?\d*\.?\d+$/;
@@ -11,7 +10,7 @@ function withPoint(typed: string, isCommaDecimal: boolean): string {
 }
 
 /** The number that a typed text means. Any other text stays what it is, such as "1." on the way to 1.5. */
-export function readTypedNumber(text: string, isCommaDecimal = hasDecimalComma()): number | string {
+export function readTypedNumber(text: string, isCommaDecimal = hasDecimalComma(text)): number | string {
   const typed = text.trim();
   const written = withPoint(typed, isCommaDecimal);
   return plainNumber.test(written) ? Number(written) : typed;

@@ -128,14 +128,20 @@ export function InventoryCategoryList() {
   };
 
   const refresh = () => {
-    void query.refetch();
     void queryClient.fetchQuery({ ...stockReportQuery(audit.id), staleTime: 0 }).catch(() => undefined);
+    return query.refetch();
+  };
+  const [isPulled, setIsPulled] = useState(false);
+  const pullDown = async () => {
+    setIsPulled(true);
+    await refresh();
+    setIsPulled(false);
   };
 
   const notice = () => {
     if (state === 'failed') return <ListFailedItem onRetry={refresh} />;
     if (state === 'offline') return <KitText ta="center">{LL.home.home.offline.youAreOfflineDescription()}</KitText>;
-    if (state === 'loading') {
+    if (state === 'loading' || query.isFetching) {
       return (
         <YStack ai="center" gap="$tw3">
           <Spinner size="large" />
@@ -163,7 +169,7 @@ export function InventoryCategoryList() {
       <View style={look.search}>
         <SearchBar search={search} onSearch={setSearch} placeholder={texts.audit.skuSearch()} />
       </View>
-      {query.isRefetchError && (
+      {query.isRefetchError && !query.isFetching && (
         <Alert variant="error" role="alert" mx="$tw4" mb="$tw2" ai="center">
           <Alert.Icon />
           <Alert.Text>{texts.generic.error.failedRefresh()}</Alert.Text>
@@ -213,12 +219,20 @@ export function InventoryCategoryList() {
                   </Text>
                 ) : null
               }
+              ListFooterComponent={
+                query.isFetching && !isPulled ? (
+                  <YStack ai="center" gap="$tw2" py="$tw4">
+                    <Spinner color="$primary" />
+                    <KitText>{texts.generic.loader.moreItems()}</KitText>
+                  </YStack>
+                ) : null
+              }
               contentContainerStyle={look.list}
               onCommitLayoutEffect={reveal}
               automaticallyAdjustKeyboardInsets
               keyboardShouldPersistTaps="handled"
-              refreshing={query.isRefetching}
-              onRefresh={refresh}
+              refreshing={isPulled && query.isFetching}
+              onRefresh={() => void pullDown()}
             />
           </ListRest>
         </KeyboardAvoidingView>

@@ -27,6 +27,13 @@ const schedulesOf = (siteID: string, day = today) =>
 const checkIn = (scheduleID: string, scheduledDate = today): Promise<SKUReport> =>
   as('ayu', 'POST', '/reports', { scheduleID, scheduledDate, checkInAt: now });
 
+/** Without anything but its products. */
+const submitProducts = (reportID: string, skuDetails: object[] = []) => {
+  const nothingElse = { signatures: [], selfieSignatures: [], emailTargets: [] };
+  const times = { checkInAt: now, checkOutAt: now, submittedAt: now };
+  return as('ayu', 'POST', `/reports/submit/${reportID}`, { skuDetails, ...nothingElse, ...times });
+};
+
 const upload = () => uploadAs(server, 'ayu', 'shelf.jpg', 'image/jpeg');
 
 test('the schedules of a site tell what is done, missed and under way', async () => {
@@ -93,6 +100,16 @@ test('an audit from its check-in to its submission, each request sent twice', as
   expect(tomorrow.skuDetails?.[0]?.count).toBe(12.5);
 });
 
+test('a product whose movements nobody has filled in is not checked', async () => {
+  const { reportID, skuDetails } = await checkIn('stock-movement-sudirman');
+  const counted = skuDetails?.map((one, place) => ({
+    ...one,
+    movementIn: [{ type: 'po', ...(place === 0 && { in: 0 }) }],
+    final: one.count,
+  }));
+  expect((await submitProducts(reportID, counted)).totalSKUChecked).toBe(1);
+});
+
 test('the list says of a daily audit how far it is today, whatever was done before', async () => {
   const scheduleID = 'stock-daily-sudirman';
   const listed = async (day: string): Promise<SKUSchedule> =>
@@ -108,9 +125,7 @@ test('the list says of a daily audit how far it is today, whatever was done befo
   expect(await offer()).toEqual(['not-started', 'check-in']);
   const { reportID, skuDetails } = await checkIn(scheduleID);
   expect(await offer()).toEqual(['in-progress', 'continue']);
-  const times = { checkInAt: now, checkOutAt: now, submittedAt: now };
-  const nothingElse = { signatures: [], selfieSignatures: [], emailTargets: [] };
-  await as('ayu', 'POST', `/reports/submit/${reportID}`, { skuDetails, ...nothingElse, ...times });
+  await submitProducts(reportID, skuDetails);
   expect(await offer()).toEqual(['completed', 'done']);
   expect(await countDue()).toBe(due - 1);
   expect(await offer('2026-03-05')).toEqual(['not-started', 'check-in']);

@@ -5,6 +5,7 @@ import { z } from 'zod';
 
 import { type Dayjs, dayjs } from '@/domain/dates';
 import { type EmailTarget } from '@/domain/email-target';
+import { isFilled } from '@/domain/stock-counts';
 import { getMonthKey, getWeekKey } from '@/domain/stock-periods';
 import { type SKUDetail } from '@/domain/stock-report';
 
@@ -93,8 +94,10 @@ export function isDueOn(backend: Backend, schedule: StockSchedule, day: string):
   return (schedule.dates?.includes(day) ?? true) && done.length < spanOf(schedule, day).wanted;
 }
 
-const progressOf = ({ skuDetails }: StockReport) =>
-  Math.round((skuDetails.filter(({ final }) => final !== undefined).length / (skuDetails.length || 1)) * 100);
+const countFilled = ({ skuDetails, scheduleType }: StockReport) =>
+  skuDetails.filter((one) => isFilled(one, scheduleType)).length;
+
+const progressOf = (report: StockReport) => Math.round((countFilled(report) / (report.skuDetails.length || 1)) * 100);
 
 const draftOf = (reports: StockReport[]) => {
   const draft = reports.find(({ status }) => status === 'draft');
@@ -269,14 +272,15 @@ function keepCounts({ data }: Backend, { siteID, skuDetails }: StockReport): voi
   }
 }
 
-function getResult({ data }: Backend, { siteID, scheduleType, checkInAt, checkOutAt, skuDetails }: StockReport) {
+function getResult({ data }: Backend, report: StockReport) {
+  const { siteID, scheduleType, checkInAt, checkOutAt, skuDetails } = report;
   const low = skuDetails.filter(({ isLowStock }) => isLowStock);
   return {
     siteName: data.sites.get(siteID)?.name,
     checkIn: checkInAt,
     checkOut: checkOutAt,
     scheduleType,
-    totalSKUChecked: skuDetails.filter(({ final }) => final !== undefined).length,
+    totalSKUChecked: countFilled(report),
     lowStockSKUs: {
       total: low.length,
       skus: low.map(({ name, skuID, final, uom }) => ({ skuName: name, skuID, count: final, uom })),

@@ -418,6 +418,9 @@ test('a daily count that goes past midnight is continued, not begun anew', async
   await count(page, beans, '20');
   await button(page, 'Save').click();
   await expect(page.getByText('Synced Successfully')).toBeVisible();
+  await page.goBack();
+  const card = page.getByRole('button', { name: 'Daily Coffee Bar Count' });
+  await expect(card.getByRole('progressbar')).toHaveAttribute('aria-valuenow', '7');
   await backend.setClock(night);
   await context.clock.setSystemTime(night);
   await page.goto('/home/home-page');

@@ -256,6 +256,8 @@ export class OpenStockAudit {
         const { skuDetails } = this.form.getValues();
         const removeSent = this.onPhone.markProducts();
         await this.send(skuDetails);
+        // The card of its schedule tells how far it has come.
+        void queryClient.invalidateQueries({ queryKey: skuQueryKey.allSchedules });
         this.stored = { ...this.stored, skuDetails: this.saved };
         if (!this.isOwn()) return true;
         // What was entered meanwhile stands on what was sent from now on. The phone has it already, should it refuse that.

@@ -22,7 +22,6 @@ import { type QuestionnaireProgressRecord } from '@/domain/questionnaire-progres
 import { afterFrame } from '@/platform/after-frame';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
-import { isOriginal } from '@/services/files/attachment-intake';
 import { getLocalPath, isStoredPath } from '@/services/files/stored-paths';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
@@ -225,17 +224,9 @@ export class OpenReport {
     // With a long audit this takes a moment, and the person waits for its first question.
     this.callOffComparison();
     this.callOffComparison = afterFrame(() => this.compareWithServer());
-    this.shrinkOriginals();
-  }
-
-  /** The app may have ended before they were small. */
-  private shrinkOriginals(): void {
     const { questions } = this.form.getValues();
-    listReportFiles({ questions })
-      .filter(({ path }) => isOriginal(path) && !isStoredPath(path))
-      .forEach(({ path }) =>
-        this.files.shrinkPicture(path).catch((error: unknown) => observabilitySentry.logError(error)),
-      );
+    const paths = listReportFiles({ questions }).map(({ path }) => path);
+    this.files.shrinkOriginals(paths.filter((path) => !isStoredPath(path)));
   }
 
   private enterPaths(paths: StoredPaths): void {

@@ -1,5 +1,6 @@
 import { files } from '@/platform/files';
-import { shrinkOriginal } from '@/services/files/attachment-intake';
+import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { isOriginal, shrinkOriginal } from '@/services/files/attachment-intake';
 import { deleteAttachmentByURI, getPathOnPhone } from '@/services/files/local-files';
 import { getLocalPath } from '@/services/files/stored-paths';
 
@@ -56,6 +57,12 @@ export class FileKeeper {
       endArrival();
     }
   };
+
+  /** The app may have ended before pictures were small. Takes paths of any files. */
+  shrinkOriginals = (paths: string[]): void =>
+    paths
+      .filter(isOriginal)
+      .forEach((path) => this.shrinkPicture(path).catch((error: unknown) => observabilitySentry.logError(error)));
 
   /**
    * Deletes those of the files that the work no longer names. One that was uploaded still lies here, too. While the phone

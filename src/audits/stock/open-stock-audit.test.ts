@@ -1,6 +1,7 @@
 import { withFinal } from '@/domain/stock-counts';
 import { type SKUReport } from '@/domain/stock-report';
 import { files } from '@/platform/files';
+import { pictures } from '@/platform/pictures';
 import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import * as uploads from '@/services/files/upload-attachment';
@@ -215,6 +216,23 @@ test('photos follow the save that names them, and the server gets their keys, wh
   expect(photos(reopened.form.getValues())).toEqual([[milk], [tea]]);
   expect(reopened.isElsewhere(milk)).toBe(false);
   expect(reopened.hasUnsaved()).toBe(false);
+});
+
+test('a photo that was not made smaller before the app ended is so before it is sent', async () => {
+  const [unsent, sent] = ['inventory/one/rice.original.jpg', 'inventory/one/salt.original.jpg'];
+  await Promise.all([files.write(unsent, ''), files.write(sent, ''), files.write('small.jpg', '')]);
+  jest.spyOn(pictures, 'resize').mockResolvedValue(files.uri('small.jpg'));
+  const upload = jest.spyOn(uploads, 'uploadAttachment').mockResolvedValue({ referenceKey: 'key' });
+  const audit = await open();
+  audit.setFiles(0, 'photos', [unsent]);
+  audit.setFiles(1, 'photos', [sent]);
+  await audit.upload(sent);
+  await pass(500);
+  letGo();
+  await pass(0);
+  await (await open()).save();
+  await pass(0);
+  expect(upload.mock.calls.map(([{ path }]) => path)).toEqual([sent, 'inventory/one/rice.jpg']);
 });
 
 test('a sign-out leaves the counts to their own person', async () => {

@@ -113,7 +113,11 @@ export class OpenStockAudit {
         listStoredPaths: () => (this.isOnPhone() ? listPaths(this.form.getValues()) : undefined),
         enterPath: (path, newPath) => this.enterPath(path, newPath),
       },
-      onBegin: () => undefined,
+      onBegin: () => {
+        const { uploaded, uploadIDs } = this.form.getValues();
+        const isHereAlone = (path: string) => path in uploadIDs && !(path in uploaded);
+        this.files.shrinkOriginals(listPaths(this.form.getValues()).filter(isHereAlone));
+      },
       onEnd: () => {
         // It is as old as the beginning of the audit: whoever opens that again must not go on from there.
         if (this.isOwn()) queryClient.removeQueries({ queryKey: skuQueryKey.report(this.id) });

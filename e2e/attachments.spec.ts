@@ -101,6 +101,10 @@ test('a photo with a drawing and a text, a video and a document are there after 
   await page.getByTestId('video-capture-btn').click();
   await page.waitForTimeout(1_500);
   await page.getByTestId('video-capture-btn').click();
+  // In a low window the video leaves its buttons their room.
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(page.getByRole('button', { name: 'Use Video' })).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 390, height: 844 });
   await page.getByRole('button', { name: 'Use Video' }).click();
   const invoice = { name: 'Invoice. March.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') };
   await chooseFiles(page, () => page.getByTestId('audit-add-document').click(), [invoice]);

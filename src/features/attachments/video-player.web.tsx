@@ -6,7 +6,7 @@ export const VideoPlayer = ({ uri, onLoadFailed }: VideoPlayerProps) => (
     src={uri}
     controls
     autoPlay
-    style={{ flex: 1, width: '100%', objectFit: 'contain' }}
+    style={{ flex: 1, minHeight: 0, width: '100%', objectFit: 'contain' }}
     onEnded={({ currentTarget }) => (currentTarget.currentTime = 0)}
     onError={onLoadFailed}
   />

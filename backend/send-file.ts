@@ -37,7 +37,10 @@ export async function sendFile(c: Context<BackendEnv>, { key, type }: SentFile, 
 export function protectPages(c: Context, type: string): void {
   c.header('X-Content-Type-Options', 'nosniff');
   // Browsers show no PDF in a sandbox, and run nothing in one anyway.
-  if (type !== 'application/pdf') c.header('Content-Security-Policy', "sandbox; default-src 'none'");
+  if (type === 'application/pdf') return;
+  // A video that is opened by its address loads itself once more, from where it is. No type is trusted for that: whoever
+  // uploads a file chooses it, and "video/mp4, text/html" is a page.
+  c.header('Content-Security-Policy', "sandbox allow-same-origin; default-src 'none'; media-src 'self'");
 }
 
 /** Nothing for the whole file, which is also the answer to several ranges at once. */

@@ -1,4 +1,4 @@
-import { type Browser, type Page } from '@playwright/test';
+import { type Browser, type Locator, type Page } from '@playwright/test';
 
 import { startBackend } from '../scripts/backend';
 import { expect, signIn, test } from './journey';
@@ -89,6 +89,39 @@ test('two people discuss an issue, with a mention, files and reactions', async (
   await button(leader, 'Resolve This Issue').click();
   await button(leader, 'Resolve').click();
   await expect(button(page, 'Issue Resolved')).toBeVisible();
+});
+
+test('the video of a comment waits until somebody starts it, also in a tab of its own', async ({
+  page,
+  expectedErrors,
+}) => {
+  // Nothing that somebody uploaded may run, and the journey looks into the tab by a script.
+  expectedErrors.push(/frame is sandboxed/);
+  await signIn(page);
+  await openComments(page, aisles);
+  await write(page, 'Like this');
+  await page.getByTestId('audit-add-video').click();
+  await page.getByTestId('video-capture-btn').click();
+  await page.waitForTimeout(2_000);
+  await page.getByTestId('video-capture-btn').click();
+  await button(page, 'Use Video').click();
+  await submit(page);
+  await expect(button(page, 'Submit')).toHaveCount(0);
+  await button(page, 'Video 1').click();
+
+  const start = async (video: Locator) => {
+    const read = (field: 'readyState' | 'currentTime') =>
+      video.evaluate((player: HTMLVideoElement, name) => player[name], field);
+    await expect.poll(() => read('readyState')).toBeGreaterThan(1);
+    await page.waitForTimeout(500);
+    expect(await read('currentTime')).toBeLessThan(0.1);
+    await video.click();
+    await expect.poll(() => read('currentTime')).toBeGreaterThan(0.2);
+  };
+  await start(page.getByRole('dialog').locator('video'));
+  const opened = page.waitForEvent('popup');
+  await button(page, 'Download').click();
+  await start((await opened).locator('video'));
 });
 
 test('a comment whose answer is lost is there once, and what was typed since is not', async ({

@@ -1,10 +1,10 @@
 import { type VideoFrameProps } from './contracts';
+import { withFirstFrame } from './first-frame';
 
 export function VideoFrame({ uri, onLoad, onLoadFailed }: VideoFrameProps) {
   return (
     <video
-      // Some browsers show nothing before the first moment that is asked for.
-      src={`${uri.replace(/#.*/, '')}#t=0.001`}
+      src={withFirstFrame(uri)}
       preload="metadata"
       muted
       playsInline

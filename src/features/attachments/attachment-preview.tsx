@@ -12,10 +12,12 @@ interface Props {
   path: string;
   /** Known to be gone, so that it isn't loaded. */
   isMissing: boolean;
+  /** A video waits until the person starts it. */
+  startsPaused?: boolean;
 }
 
 /** A photo or video as large as its sheet allows. Documents are only told apart by their names. */
-export function QuestionAttachmentPreview({ kind, path, isMissing }: Props) {
+export function QuestionAttachmentPreview({ kind, path, isMissing, startsPaused }: Props) {
   const { width, height } = useWindowDimensions();
   const isBroken = isMissing || !path;
   if (kind === 'document' && !isBroken) return null;
@@ -26,7 +28,7 @@ export function QuestionAttachmentPreview({ kind, path, isMissing }: Props) {
       {isBroken ? (
         <BrokenFile kind={kind} iconSize={ICON_SIZE} />
       ) : kind === 'video' ? (
-        <Video path={path} />
+        <Video path={path} startsPaused={startsPaused} />
       ) : (
         <AttachmentPicture kind="photo" path={path} fit="contain" iconSize={ICON_SIZE} />
       )}
@@ -34,9 +36,11 @@ export function QuestionAttachmentPreview({ kind, path, isMissing }: Props) {
   );
 }
 
-function Video({ path }: { path: string }) {
+function Video({ path, startsPaused }: Pick<Props, 'path' | 'startsPaused'>) {
   const video = useAttachmentAddress(path);
-  if (video.state === 'ready') return <VideoPlayer uri={video.address} onLoadFailed={video.onLoadFailed} />;
+  if (video.state === 'ready') {
+    return <VideoPlayer uri={video.address} startsPaused={startsPaused} onLoadFailed={video.onLoadFailed} />;
+  }
   if (video.state === 'missing') return <BrokenFile kind="video" path={path} iconSize={ICON_SIZE} />;
   return <Spinner f={1} color="$shade0" />;
 }

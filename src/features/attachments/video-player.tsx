@@ -4,14 +4,17 @@ import { useEffect } from 'react';
 
 export interface VideoPlayerProps {
   uri: string;
+  /** Waits until the person starts it. Otherwise it plays at once. */
+  startsPaused?: boolean;
   onLoadFailed?: () => void;
 }
 
-/** Plays at once, rests at its start afterwards, and takes the room that its parent has left. */
-export function VideoPlayer({ uri, onLoadFailed }: VideoPlayerProps) {
+/** Rests at its start when it has ended, and takes the room that its parent has left. */
+export function VideoPlayer({ uri, startsPaused = false, onLoadFailed }: VideoPlayerProps) {
   const player = useVideoPlayer(uri);
-  // A browser doesn't start it before it is on the page.
-  useEffect(() => player.play(), [player]);
+  useEffect(() => {
+    if (!startsPaused) player.play();
+  }, [player, startsPaused]);
   useEventListener(player, 'playToEnd', () => {
     player.pause();
     player.currentTime = 0;

@@ -39,6 +39,8 @@ interface Props {
   /** The name of a document, as the person knows it. */
   titleOf?: (file: string) => string | undefined;
   asksBeforeDeletion?: boolean;
+  /** They wait until the person starts them. */
+  videosStartPaused?: boolean;
   /** Further buttons, behind those that add files. */
   children?: ReactNode;
 }
@@ -54,6 +56,7 @@ export function FileSection({
   problemOf = () => undefined,
   titleOf = () => undefined,
   asksBeforeDeletion = false,
+  videosStartPaused,
   children,
 }: Props) {
   const texts = useI18nContext().LL.inventory.review.deleteAttachmentAlert;
@@ -116,7 +119,11 @@ export function FileSection({
       </AddButtons>
       {selected && (
         <AttachmentOptions
-          file={selected.isSourceAsked ? undefined : { ...selected, kind: fileKindOf[selected.kind] }}
+          file={
+            selected.isSourceAsked
+              ? undefined
+              : { ...selected, kind: fileKindOf[selected.kind], startsPaused: videosStartPaused }
+          }
           title={titleOf(selected.path)}
           problem={selected.isSourceAsked ? undefined : problemOf(selected.path)}
           isOpen={isSheetOpen}

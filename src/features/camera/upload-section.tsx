@@ -86,7 +86,12 @@ export function UploadSection({ draft }: Props) {
       <Hints />
       {selected && (
         <AttachmentOptions
-          file={{ kind: getFileKind(selected.file.name), path: selected.file.path, isMissing: false }}
+          file={{
+            kind: getFileKind(selected.file.name),
+            path: selected.file.path,
+            isMissing: false,
+            startsPaused: true,
+          }}
           title={titleOf(selected.file)}
           problem={
             selected.status === UPLOAD_STATUS.ERROR

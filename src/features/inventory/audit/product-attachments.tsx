@@ -62,6 +62,7 @@ export function ProductAttachments({ product, place }: Props) {
           return audit.isElsewhere(path) ? reasons.fileElsewhere() : undefined;
         }}
         asksBeforeDeletion
+        videosStartPaused
       >
         {!note && (
           <QuestionnaireAttachmentButton

@@ -67,7 +67,7 @@ export function AttachmentViewer({ kind, address, onClose }: ShownFile & { onClo
           <Sheet.Title>{name}</Sheet.Title>
           <Sheet.CloseButton />
         </Sheet.Header>
-        <QuestionAttachmentPreview kind={kind} path={address} isMissing={false} />
+        <QuestionAttachmentPreview kind={kind} path={address} isMissing={false} startsPaused />
         <Sheet.Footer p="$tw4">
           <Button
             f={1}

@@ -96,11 +96,15 @@ test('members hear of a change, and who made it does not', async () => {
 test('many are changed together or not at all, and marked as read for one person', async () => {
   const issueIDs = [(await issueOf('pushchair')).issueID, (await issueOf('espresso')).issueID];
   const data = { severity: 'yellow', status: 'resolved', triggerNotification: true };
-  const bulk = (ids: string[]) => as('bram', 'PUT', '/issues/issues/bulkUpdate', { data, issueIDs: ids });
+  const bulk = (ids: string[], change = {}) =>
+    as('bram', 'PUT', '/issues/issues/bulkUpdate', { data: { ...data, ...change }, issueIDs: ids });
   await expect(bulk([...issueIDs, 'unknown'])).rejects.toThrow('404');
   expect(await numbers('qStatus=resolved')).toBe('JC-2 JC-1');
   await bulk(issueIDs);
   expect(await numbers('qStatus=resolved')).toBe('JC-13 JC-11 JC-2 JC-1');
+  // One alone needs a reason for that.
+  await bulk(issueIDs, { status: 'blocked' });
+  expect(await numbers('qStatus=blocked')).toMatch('JC-13 JC-11');
 
   await as('bram', 'POST', '/issues/issues/readStatus/bulk-update', { hasRead: true, issueIDs });
   const unread = async (userID: string) => (await issueOf('pushchair', userID)).unreadStatus;

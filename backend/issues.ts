@@ -33,7 +33,7 @@ export const time = z.iso.datetime({ offset: true }).transform((text) => new Dat
 /** What people may change of one issue. */
 export const changeSchema = z.strictObject({
   status: z.enum(IssueStatusEnum).optional(),
-  /** A comment says why an issue is invalid. */
+  /** A comment says why the issue is invalid. */
   hasBlockedReason: z.boolean().optional(),
   severity: z.enum(['red', 'yellow']).optional(),
   priorityV2: z.enum(['p0', 'p1', 'p2']).optional(),
@@ -211,9 +211,8 @@ export function changeIssue(backend: Backend, user: User, issueID: string, chang
   return applyChange(backend, user, issue, change);
 }
 
-/** All or none. */
+/** All or none. Many become invalid without a reason for each. */
 export function changeIssues(backend: Backend, user: User, issueIDs: string[], change: IssueChange): void {
-  if (change.status === BLOCKED) throw new HTTPException(400, { message: 'Say why each issue is invalid' });
   const issues = issueIDs.map((issueID) => findIssue(backend, user, issueID));
   for (const issue of issues) {
     judgeRights(backend, user, issue, change);

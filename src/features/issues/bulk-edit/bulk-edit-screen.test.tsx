@@ -94,13 +94,16 @@ test.each<[string, Person, string[]]>([
 
 test('what is sent names the issues and holds the chosen fields alone; without issues nothing is sent', async () => {
   const user = userEvent.setup({ advanceTimers: jest.advanceTimersByTimeAsync });
-  await open('?issueIds=1&issueIds=2', {});
+  await open('?issueIds=1&issueIds=2', { rights: [STATUS] });
   expect(screen.getByRole('button', { name: 'Update Issue(s)' })).toBeDisabled();
   await user.press(screen.getByRole('button', { name: 'High' }));
+  await user.press(screen.getByRole('button', { name: /^Status/ }));
+  await wait();
+  await user.press(screen.getByRole('button', { name: 'Invalid' }));
   await user.press(screen.getByRole('button', { name: 'Update Issue(s)' }));
   await wait();
   expect(put.mock.calls.map(([, body]) => body)).toEqual([
-    { data: { priorityV2: 'p0', triggerNotification: true }, issueIDs: ['1', '2'] },
+    { data: { priorityV2: 'p0', status: 'blocked', triggerNotification: true }, issueIDs: ['1', '2'] },
   ]);
   screen.unmount();
 

@@ -21,7 +21,7 @@ import { DefaultTimeType } from '@/ui/date-time-sheet';
 
 import { chosenChangeAtom, useEditedIssues } from './edited-issues';
 
-const { OPEN, IN_PROGRESS, RESOLVED } = IssueStatusEnum;
+const { OPEN, IN_PROGRESS, RESOLVED, BLOCKED } = IssueStatusEnum;
 
 /** Changes the same fields of several issues. What isn't chosen stays as it is in each of them. */
 export function BulkEdit() {
@@ -66,6 +66,7 @@ export function BulkEdit() {
                 { id: OPEN, title: LL.common.open() },
                 { id: RESOLVED, title: LL.common.resolved() },
                 { id: IN_PROGRESS, title: LL.common['in-progress']() },
+                { id: BLOCKED, title: LL.common.blocked() },
               ]}
               value={reviewed ? reviewed.status : change.status}
               valueText={`${reviewed?.issueSequenceID}: ${LL.common['in-review']()}`}

@@ -46,7 +46,7 @@ export const issueEndpoint = {
 /** The fields of an issue that people change, as the server takes them. */
 export interface IssueFields {
   status?: string;
-  /** Needed for the status "blocked": a comment says why. */
+  /** Needed for the status "blocked" of a single issue: a comment says why. */
   hasBlockedReason?: boolean;
   severity?: string;
   priorityV2?: string;

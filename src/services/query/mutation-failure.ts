@@ -51,12 +51,13 @@ export function failureToast(
 ): FailureToast | undefined {
   if (meta?.skipGlobalError || withCause(error).some((each) => each instanceof SessionExpiredError)) return undefined;
   const reason = failureReason(error);
+  const failed = typeof meta?.errorMessage === 'function' ? meta.errorMessage() : meta?.errorMessage;
   if (isUnexplained(error)) {
     const advice = meta?.errorAdvice ?? currentLL().auth.login.error.tryAgainLater();
-    return { title: meta?.errorMessage ?? reason!, message: advice };
+    return { title: failed ?? reason!, message: advice };
   }
-  const message = meta?.errorMessage ? reason : undefined;
-  return { title: translateCode(error) ?? meta?.errorMessage ?? reason ?? '', message };
+  const message = failed ? reason : undefined;
+  return { title: translateCode(error) ?? failed ?? reason ?? '', message };
 }
 
 /** Told of every mutation that fails, besides its own error handler. Gives the operation that ends the subscription. */

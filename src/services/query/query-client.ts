@@ -11,8 +11,8 @@ declare module '@tanstack/react-query' {
     mutationMeta: {
       /** The caller tells the person about a failure. */
       skipGlobalError?: boolean;
-      /** Says what failed; the reason stands below it. */
-      errorMessage?: string;
+      /** Says what failed; the reason stands below it. Asked for then, if it depends on how far the mutation got. */
+      errorMessage?: string | (() => string | undefined);
       /** Stands below it when the server gives no reason. By default, to try again later. */
       errorAdvice?: string;
     };

@@ -8,6 +8,7 @@ import { useNetworkState } from '@/platform/network-state';
 import apiClient from '@/services/api/api-client';
 import { NoAnswerError } from '@/services/api/no-answer-error';
 import { getUploadList } from '@/services/files/upload-list';
+import { failureToast, onMutationFailure } from '@/services/query/mutation-failure';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
 import { type PermissionsMap } from '@/services/users/authed-user';
@@ -450,13 +451,18 @@ test('the issue stays locked until the new request is known', async () => {
   for (const name of locked) expect(screen.getByRole('button', { name })).toBeDisabled();
 });
 
-test('after half a change of reviewers only the other half is sent', async () => {
+test('after half a change of reviewers only the other half is sent, and each failure says which half it was', async () => {
   approval = request;
   await open('/issues/review-request?issueID=1&type=edit');
   await press('Delete Dan');
   await press('User');
   await wait();
   await press(/^Eve/);
+  const told: unknown[] = [];
+  const stop = onMutationFailure((error, meta) => told.push(failureToast(error, meta, () => undefined)));
+  patch.mockResolvedValueOnce(refused('Eve is away'));
+  await press('Submit');
+  await wait();
   patch.mockImplementation(async (path) => {
     if (path.includes('remove')) return refused('Not now');
     approval = {
@@ -469,7 +475,10 @@ test('after half a change of reviewers only the other half is sent', async () =>
   await wait();
   await press('Submit');
   await wait();
-  expect(bodies(patch)).toEqual([{ userID: ['eve'] }, { userID: ['dan'] }, { userID: ['dan'] }]);
+  stop();
+  const removal = { title: 'Failed to remove reviewer', message: 'Not now' };
+  expect(told).toEqual([{ title: 'Failed to add reviewer', message: 'Eve is away' }, removal, removal]);
+  expect(bodies(patch)).toEqual([{ userID: ['eve'] }, { userID: ['eve'] }, { userID: ['dan'] }, { userID: ['dan'] }]);
 });
 
 test('a request waits for files that are still on their way', async () => {

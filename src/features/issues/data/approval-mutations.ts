@@ -1,3 +1,5 @@
+import { useRef } from 'react';
+
 import { type Issue } from '@/domain/issue';
 import { IssueStatusEnum } from '@/domain/issue-status';
 import { replaceUserIds } from '@/domain/mentions';
@@ -180,18 +182,31 @@ export function useCancelIssueApprovalRequest(issue: KnownIssue) {
   });
 }
 
+/** The two halves of a change of reviewers, by the text that says that they failed. */
+type ReviewerStep = 'addReviewer' | 'removeReviewer';
+
 /**
  * Makes the reviewers those whom `choose` gives. Compares with a fresh request: half of an earlier try may have succeeded,
- * or all of it, without a reply.
+ * or all of it, without a reply. Each half is told to `onStep` before it is sent.
  */
-const changeReviewers = (issueID: string, choose: (present: IssueReviewerEntry[]) => IssueReviewerEntry[]) =>
+const changeReviewers = (
+  issueID: string,
+  choose: (present: IssueReviewerEntry[]) => IssueReviewerEntry[],
+  onStep?: (step: ReviewerStep) => void,
+) =>
   confirmed(async () => {
     const present = reviewersOf(await issueRepository.getIssueApprovalDetails(issueID));
     const wanted = choose(present);
     const added = withoutReviewers(wanted, present);
     const removed = withoutReviewers(present, wanted);
-    if (added.length > 0) await issueRepository.addIssueReviewer(issueID, added);
-    if (removed.length > 0) await issueRepository.removeIssueReviewer(issueID, removed);
+    if (added.length > 0) {
+      onStep?.('addReviewer');
+      await issueRepository.addIssueReviewer(issueID, added);
+    }
+    if (removed.length > 0) {
+      onStep?.('removeReviewer');
+      await issueRepository.removeIssueReviewer(issueID, removed);
+    }
   });
 
 export const removalKey = (issueID: string) => ['remove-reviewer', issueID] as const;
@@ -221,13 +236,23 @@ export function useRemoveIssueReviewer(issueID: string) {
 
 /** Makes the reviewers those of the list. */
 export function useChangeReviewers(issueID: string) {
+  const { failed } = useI18nContext().LL.issue.issues.issueReview;
   const toast = useToastController();
+  const lastStep = useRef<ReviewerStep>(undefined);
   return useSingleMutation({
     mutationKey: ['change-reviewers', issueID],
     scope: { id: issueID },
     networkMode: 'always',
-    mutationFn: (wanted: IssueReviewerEntry[]) => changeReviewers(issueID, () => wanted),
+    mutationFn: (wanted: IssueReviewerEntry[]) => {
+      lastStep.current = undefined;
+      return changeReviewers(
+        issueID,
+        () => wanted,
+        (step) => (lastStep.current = step),
+      );
+    },
     onSuccess: () => toast.show('Updated reviewers successfully'),
     onSettled: () => void fetchApproval(issueID),
+    meta: { errorMessage: () => lastStep.current && failed[lastStep.current]() },
   });
 }

@@ -12,7 +12,12 @@ async function expectPhoto(backend: JourneyBackend, ...phones: Phone[]) {
   expect(phones.flatMap(({ pictures }) => pictures)).toContain(storedFiles[0].checksum);
 }
 
-test('an audit goes on where it was when the system ended the app, and arrives whole', async ({ backend, start }) => {
+test('an audit goes on where it was when the system ended the app, and arrives whole', async ({
+  platform,
+  backend,
+  start,
+}) => {
+  await backend.survey('ayu');
   const before = await start();
   await signIn(before);
   await openAudit(before);
@@ -31,6 +36,10 @@ test('an audit goes on where it was when the system ended the app, and arrives w
   await phone.press('Yes');
   await phone.see('Report Submitted!');
   await expectPhoto(backend, phone);
+  // Android's Back leads past the survey that is due.
+  if (platform === 'android') phone.back();
+  else await phone.press('Got It!');
+  await phone.see(platform === 'android' ? /^All Schedules/ : /^How likely are you to recommend/);
 });
 
 test('an audit made without a network arrives later, though the app was ended', async ({ backend, start }) => {

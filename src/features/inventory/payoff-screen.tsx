@@ -6,7 +6,6 @@ import { PayoffFrame } from '@/features/review/payoff-frame';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { rootStateStore } from '@/services/stores/root-state-store';
 import { Alert } from '@/ui';
-import { useBackPress } from '@/ui/use-back-press';
 
 import { leaveStockAudits, LeaveStockAudits } from './leave-stock-audits';
 import { LowStockList } from './low-stock-list';
@@ -21,7 +20,6 @@ function Payoff({ payoff }: { payoff: StockPayoff }) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.payoff;
   const { totalskuchecked, lowStockFound, withoutLast } = LL.inventory.payoff;
-  useBackPress(true, leaveStockAudits);
   const checkIn = dayjs(payoff.checkInAt);
   return (
     <PayoffFrame
@@ -33,6 +31,7 @@ function Payoff({ payoff }: { payoff: StockPayoff }) {
         { label: totalskuchecked(), value: payoff.totalSkusChecked },
       ]}
       onLeave={leaveStockAudits}
+      onBack={leaveStockAudits}
       footer={<LowStockList title={lowStockFound()} total={payoff.lowStockTotal} lowStockSkus={payoff.lowStockSkus} />}
     >
       {payoff.isWithoutLast && (

@@ -16,8 +16,10 @@ interface Props {
   siteName?: string;
   /** What is known of the visit. Those without a value are left out. */
   rows: { label: string; value?: string | number }[];
-  /** Called by the button and by Android's back button. May take a while. */
+  /** Called by the button. May take a while. */
   onLeave: () => void;
+  /** Called by Android's back button. */
+  onBack: () => void;
   /** Stands above the rows. */
   children?: ReactNode;
   /** Stands below them. */
@@ -25,7 +27,7 @@ interface Props {
 }
 
 /** Ends an audit of any kind: it is with the server now. */
-export function PayoffFrame({ siteName, rows, onLeave, children, footer }: Props) {
+export function PayoffFrame({ siteName, rows, onLeave, onBack, children, footer }: Props) {
   const { LL } = useI18nContext();
   const texts = LL.questionnaire.payoff;
   const { top } = useSafeAreaInsets();
@@ -39,7 +41,10 @@ export function PayoffFrame({ siteName, rows, onLeave, children, footer }: Props
       onLeave();
     }, DOUBLE_PRESS_MS);
   };
-  useBackPress(true, leave);
+  // Whoever has pressed the button is on the way already.
+  useBackPress(true, () => {
+    if (!leaving) onBack();
+  });
 
   return (
     <Screen maw="100%">

@@ -45,6 +45,7 @@ function Payoff({ payoff }: { payoff: PayoffData }) {
         { label: texts.duration(), value: payoff.duration },
       ]}
       onLeave={() => void npsController.trigger(NpsGoogleTagManagerSource.SINGLE_AUDIT, goHome)}
+      onBack={goHome}
     >
       <XStack gap="$tw2">
         {(['red', 'yellow', 'green'] as const).map((flag) => (

@@ -49,7 +49,7 @@ function Payoff({ payoff }: { payoff: PayoffData }) {
     >
       <XStack gap="$tw2">
         {(['red', 'yellow', 'green'] as const).map((flag) => (
-          <YStack key={flag} f={1} h={88} px="$tw1" ai="center" jc="center" br="$tw3" bg={`$indicator${flag}`}>
+          <YStack key={flag} f={1} mih={88} p="$tw1" ai="center" jc="center" br="$tw3" bg={`$indicator${flag}`}>
             <XStack ai="center" gap="$tw1">
               <FlagVariant size={22} color={color.shade0} />
               <Text color="$shade0" fontSize={26} lineHeight={36} bold>

@@ -103,6 +103,10 @@ test('the whole road, with one of each', async ({ page, backend }) => {
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await submit(page);
   await expect(page.getByText('Report Submitted!')).toBeVisible();
+  const countMoving = () => page.evaluate(() => document.getAnimations().length);
+  await expect.poll(countMoving).toBeGreaterThan(0);
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await expect.poll(countMoving).toBe(0);
 
   // Photo, video, document, two signatures and the selfie.
   const { reports, storedFiles } = await backend.state();

@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref } from 'react';
-import { type View } from 'react-native';
+import { type StyleProp, type View, type ViewStyle } from 'react-native';
 
 /** What a phone's file and its browser twin both offer. Each twin is typed by its contract. */
 
@@ -105,6 +105,28 @@ export type UseOutcome = <Value>(follow: (notify: () => void) => () => void, rea
 
 /** In a browser, what isn't shown yet is drawn already, so that showing it takes no time. */
 export type Prepared = (props: { isShown: boolean; children: ReactNode }) => ReactNode;
+
+/** How something stands: moved down by so many points, and how large and how opaque beside its usual look. */
+export interface Pose {
+  y?: number;
+  scale?: number;
+  opacity?: number;
+}
+
+/** The pose at each moment from 0 to 1, where it begins anew. At 0 it also rests. */
+export type Motion = (moment: number) => Pose;
+
+/**
+ * Moves for its looks, again and again, as long as its screen is in front. It rests for whoever has asked the device for less
+ * motion. The motion stays the one that it began with.
+ */
+export interface MovingProps {
+  motion: Motion;
+  /** For one turn. */
+  milliseconds: number;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
 
 export type Fix = {
   latitude: number;

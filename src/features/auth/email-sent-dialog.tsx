@@ -1,12 +1,16 @@
 import { type PrimitiveAtom, useAtom } from 'jotai';
+import MailCheck from 'lucide-react-native/icons/mail-check';
 import { useEffect } from 'react';
 import { Keyboard } from 'react-native';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { type Motion } from '@/platform/contracts';
 import { useRouter } from '@/services/navigation/use-router';
 import { AlertDialog, Button, H3, Paragraph } from '@/ui';
+import { WavingSign } from '@/ui/waving-sign';
 
-import { EmailSentAnimation } from './email-sent-animation';
+/** The letter leaves, once in each turn. */
+const hop: Motion = (moment) => ({ y: moment < 0.15 ? -8 * Math.sin((Math.PI * moment) / 0.15) : 0 });
 
 interface Props {
   isVisibleAtom: PrimitiveAtom<boolean>;
@@ -39,7 +43,7 @@ export function EmailSentDialog({ isVisibleAtom, title, description1, descriptio
           <AlertDialog.Title asChild lineHeight={28}>
             <H3 ta="center">{title}</H3>
           </AlertDialog.Title>
-          <EmailSentAnimation />
+          <WavingSign icon={MailCheck} size={128} ground="white" motion={hop} />
           <AlertDialog.Description textAlign="center">{description1}</AlertDialog.Description>
           <Paragraph ta="center">{description2}</Paragraph>
           <Button als="stretch" onPress={goToLogin}>

@@ -1,16 +1,22 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import CircleCheckBig from 'lucide-react-native/icons/circle-check-big';
+import Check from 'lucide-react-native/icons/check';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { type Motion } from '@/platform/contracts';
 import { useSetTimeoutEffect } from '@/services/navigation/set-timeout-effect';
 import { Button, Card, color, H1, Screen, ScrollView, Separator, Spinner, Text, XStack, YStack } from '@/ui';
 import { useBackPress } from '@/ui/use-back-press';
+import { useRoomForTexts } from '@/ui/use-room-for-texts';
+import { WavingSign } from '@/ui/waving-sign';
 
 /** A second press of a hurried finger would hit what lies beneath. */
 const DOUBLE_PRESS_MS = 300;
+
+/** The mark swells a little whenever a wave leaves. */
+const beat: Motion = (moment) => ({ scale: 1 + 0.08 * Math.max(0, Math.sin(4 * Math.PI * moment)) ** 2 });
 
 interface Props {
   siteName?: string;
@@ -45,6 +51,7 @@ export function PayoffFrame({ siteName, rows, onLeave, onBack, children, footer 
   useBackPress(true, () => {
     if (!leaving) onBack();
   });
+  const hasRoom = useRoomForTexts() >= 700;
 
   return (
     <Screen maw="100%">
@@ -55,7 +62,7 @@ export function PayoffFrame({ siteName, rows, onLeave, onBack, children, footer 
       >
         <YStack gap="$tw6" w="100%" maw="$form" als="center">
           <YStack ai="center" gap="$tw2">
-            <CircleCheckBig size={88} color={color.shade0} />
+            <WavingSign icon={Check} size={hasRoom ? 120 : 64} ground="primary" motion={beat} />
             <H1 color="$shade0" ta="center">
               {texts.reportSubmitted()}!
             </H1>

@@ -23,8 +23,10 @@ import {
   XStack,
   YStack,
 } from '@/ui';
+import { useRoomForTexts } from '@/ui/use-room-for-texts';
 
 import { isReviewAllowed, type ListedQuestion } from './listed-questions';
+import { NoQuestionsSign } from './no-questions-sign';
 import { type OverviewSection } from './overview-sections';
 import { QuestionRow } from './question-row';
 import { QuestionnaireOverviewSectionHeader } from './questionnaire-overview-section-header';
@@ -156,12 +158,21 @@ function Overview({ children }: Props) {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingBottom: 16 }}
         ListEmptyComponent={
-          <ListEmptyItem
-            title={texts.noQuestion.title()}
-            description={isAnswered ? texts.noQuestion.answered() : texts.noQuestion.unanswered()}
-          />
+          <NoQuestions description={isAnswered ? texts.noQuestion.answered() : texts.noQuestion.unanswered()} />
         }
       />
     </>
+  );
+}
+
+function NoQuestions({ description }: { description: string }) {
+  const { LL } = useI18nContext();
+  const room = useRoomForTexts();
+  // Above the list stands so much that a low screen has no room for both.
+  const size = room < 400 ? 0 : room < 700 ? 80 : 150;
+  return (
+    <ListEmptyItem title={LL.questionnaire.overview.noQuestion.title()} description={description} height={size}>
+      {size > 0 && <NoQuestionsSign size={size} />}
+    </ListEmptyItem>
   );
 }

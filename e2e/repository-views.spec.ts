@@ -68,6 +68,66 @@ test('Back goes up, folder by folder, before it leaves, and Forward leaves the f
   await expect(page).toHaveURL(/home-page/);
 });
 
+test('who comes from elsewhere begins at the top, and what is new never lands in a folder that nobody sees', async ({
+  page,
+  context,
+}) => {
+  const button = buttonOf(page);
+  const openFolder = async () => {
+    await button(/^Shift plans/).click();
+    await expect(button('More: Week 10.csv')).toBeVisible();
+  };
+  const createFolder = async (name: string) => {
+    await button('Add New').click();
+    await button('New Folder').click();
+    await page.getByRole('textbox', { name: 'Create New Folder' }).fill(name);
+    await button('Create').click();
+    await expect(button(`More: ${name}`)).toBeVisible();
+  };
+  const openTop = async () => {
+    await page.getByText('Repository', { exact: true }).click();
+    await expect(button('More: Notes.txt')).toBeVisible();
+  };
+  await signIn(page);
+  await openTop();
+  await openFolder();
+  await button('Home').click();
+  await openTop();
+
+  await openFolder();
+  await createFolder('Within');
+  // What made it is no step of its own on the way back.
+  await page.goBack();
+  await expect(button('More: Notes.txt')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/home-page/);
+  await openTop();
+  await openFolder();
+  await button('Settings').click();
+  await expect(page).toHaveURL(/settings/);
+  await page.goBack();
+  await expect(button('More: Within')).toBeVisible();
+  await button('Settings').click();
+  await expect(page).toHaveURL(/settings/);
+  await createFolder('At the top');
+  await expect(button('More: Notes.txt')).toBeVisible();
+
+  // Offline mode takes the screen away, not the place.
+  await openFolder();
+  const setOffline = async (isOffline: boolean) => {
+    await context.setOffline(isOffline);
+    await expect(button('More: Within')).toHaveCount(isOffline ? 0 : 1);
+  };
+  await setOffline(true);
+  await setOffline(false);
+  await setOffline(true);
+  await button('Home').click();
+  await context.setOffline(false);
+  await openTop();
+  await page.goBack();
+  await expect(page).toHaveURL(/home-page/);
+});
+
 test('a dialog that is opened from the bar and cancelled leaves the list where it was', async ({ page, backend }) => {
   await backend.reset({ scenario: 'few-files' });
   const button = buttonOf(page);

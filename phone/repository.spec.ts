@@ -14,6 +14,33 @@ test('a photo from the gallery reaches the file repository, also as iPhones take
   expect(repositoryEntries).toContainEqual(expect.objectContaining({ name: 'IMG_0042.jpg', size: 50_010 }));
 });
 
+test('who comes from elsewhere begins at the top, and who was only without a network goes on', async ({ start }) => {
+  const phone = await start();
+  await signIn(phone);
+  const openFolder = async () => {
+    phone.openLink('/home/file-repo');
+    await phone.press(/^Shift plans/);
+    await phone.see('More: Week 10.csv');
+  };
+  await openFolder();
+  phone.setOnline(false);
+  await phone.until(() => !phone.screen.find('More: Week 10.csv'), 'the notice');
+  phone.setOnline(true);
+  await phone.see('More: Week 10.csv');
+  await phone.press('Home');
+  await phone.see(/^Hi, /);
+  await phone.settle();
+  await openFolder();
+  await phone.press('Settings');
+  await phone.settle();
+  await phone.press('Add New');
+  await phone.press('New Folder');
+  await phone.type('Create New Folder', 'Suppliers');
+  await phone.press('Create');
+  await phone.see('More: Suppliers');
+  await phone.see('More: Notes.txt');
+});
+
 test('a file opens in another app, also after it was given up, and is downloaded', async ({ backend, start }) => {
   const phone = await start();
   await signIn(phone);

@@ -17,7 +17,7 @@ import { Pressable } from '@/ui/pressable';
 export function AddNewMenu() {
   const { LL } = useI18nContext();
   const [isOpen, setIsOpen] = useState(false);
-  const { push } = useRouter();
+  const { push, replace, pathname } = useRouter();
   const { runWithConnectivityCheck } = useConnectivity();
   const { allowCreateIssue } = useIssuePermissionController();
   useCloseWithPage(isOpen, () => setIsOpen(false));
@@ -26,10 +26,13 @@ export function AddNewMenu() {
     { label: LL.common.newIssue(), Icon: ClipboardCheck, path: '/issues/create' },
     { label: LL.common.newGenericIssue(), Icon: ClipboardCheck, path: '/issues/create-generic' },
   ];
+  // What is new goes into the open folder only where people see which one that is.
+  const isInRepository = pathname === ROUTE.fileRepo;
+  const repository = `${ROUTE.fileRepo}?${isInRepository ? '' : 'tab=myFiles&'}action=`;
   const entries = [
     ...(allowCreateIssue ? issues : []),
-    { label: LL.common.newFolder(), Icon: FolderPlus, path: `${ROUTE.fileRepo}?action=new-folder` },
-    { label: LL.common.fileUpload(), Icon: Upload, path: `${ROUTE.fileRepo}?action=file-upload` },
+    { label: LL.common.newFolder(), Icon: FolderPlus, path: `${repository}new-folder` },
+    { label: LL.common.fileUpload(), Icon: Upload, path: `${repository}file-upload` },
   ];
   return (
     <>
@@ -53,7 +56,8 @@ export function AddNewMenu() {
         entries={entries.map(({ label, Icon, path }) => ({
           label,
           icon: <Icon size={20} color={color.neutralGray800} />,
-          onPress: () => push(path),
+          // Back needn't lead to the same screen once more.
+          onPress: () => (path.startsWith(pathname) ? replace(path) : push(path)),
         }))}
       />
     </>

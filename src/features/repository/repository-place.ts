@@ -2,6 +2,7 @@ import { useAtom } from 'jotai';
 
 import { RepositoryListEnum, RepositorySortByOptionsEnum } from '@/domain/file-repository';
 import { personalCell } from '@/services/stores/personal-cell';
+import { rootStateStore } from '@/services/stores/root-state-store';
 
 /** One step of the way into folders. */
 export interface RepositoryFolderLevel {
@@ -47,6 +48,16 @@ const searchAtom = personalCell('');
 export const repositoryFiltersAtom = personalCell<RepositoryFilters>({});
 export const repositorySortAtom = personalCell<RepositorySort>({ sortBy: sortFields.myFiles, sortType: 'desc' });
 export const repositoryViewAtom = personalCell<'list' | 'tile'>('list');
+
+/** Back to the top of the person's own files. How they are filtered, and sorted if that fits them, stays. */
+export function leavePlace(): void {
+  const { tab } = rootStateStore.get(placeAtom);
+  rootStateStore.set(placeAtom, { tab: RepositoryListEnum.MY_FILES, folders: [] });
+  rootStateStore.set(searchAtom, '');
+  if (tab !== RepositoryListEnum.MY_FILES) {
+    rootStateStore.set(repositorySortAtom, (sort) => ({ ...sort, sortBy: sortFields.myFiles }));
+  }
+}
 
 export interface RepositoryLink extends RepositoryFilters {
   tab?: RepositoryTab;

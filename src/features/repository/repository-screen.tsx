@@ -8,6 +8,8 @@ import { useI18nContext } from '@/i18n/i18n-context';
 import { useIsInFront } from '@/platform/use-is-in-front';
 import { RefusalError } from '@/services/api/refusal-error';
 import { navBottomHeightAtom } from '@/services/navigation/nav-bottom-height';
+import { onceHomeLeaves } from '@/services/navigation/open-screen';
+import { ROUTE } from '@/services/navigation/routes';
 import { createParamAtom } from '@/services/navigation/screen-params';
 import { useRouter } from '@/services/navigation/use-router';
 import { useListState } from '@/services/query/list-state';
@@ -23,7 +25,7 @@ import { useCreateFolder } from './new-folder';
 import { OpeningDialog, useOpenFile } from './open-file';
 import { type AskedOperation, OperationDialog } from './operation-dialog';
 import { RepositoryHeader } from './repository-header';
-import { readLink, repositoryViewAtom, useRepositoryPlace } from './repository-place';
+import { leavePlace, readLink, repositoryViewAtom, useRepositoryPlace } from './repository-place';
 import { isHeading, isNarrowed, type RepositoryRow, useOpenItem, useRepositoryQuery } from './repository-queries';
 import { type RepositoryEntity } from './repository-repository';
 import { RepositoryHeading, RepositoryItemGridCard, RepositoryItemListCard } from './repository-row';
@@ -52,10 +54,8 @@ function addUploads(rows: RepositoryRow[], uploads: string[]): ShownRow[] {
 export function LinkedRepositoryScreen() {
   const { LL } = useI18nContext();
   const { back } = useRouter();
-  const { openLink } = useRepositoryPlace();
   // Where a link has led stays behind with it: the home area shows the same place.
-  const leave = useEffectEvent(() => openLink({}));
-  useEffect(() => () => leave(), []);
+  useEffect(() => leavePlace, []);
   return (
     <Screen>
       <ScreenHeader>
@@ -69,6 +69,8 @@ export function LinkedRepositoryScreen() {
 
 /** The organisation's files: one's own, what others share, and what was thrown away. */
 export function RepositoryScreen() {
+  // Who comes from elsewhere begins at the top: the folder that was open may be shared with others.
+  useEffect(() => onceHomeLeaves(ROUTE.fileRepo, leavePlace), []);
   return (
     <Screen mb={useAtomValue(navBottomHeightAtom)}>
       <Repository />
@@ -215,16 +217,19 @@ function useLink() {
   useEffect(() => open(), [address]);
 }
 
-const { useParam } = createParamAtom();
+const { useParam, useUpdateParams } = createParamAtom();
 
 /** Asked for by the address, so that it can be reached from anywhere. */
 function AskedAction({ onAdded }: { onAdded: () => void }) {
   const { LL } = useI18nContext();
   const { folders, openTab } = useRepositoryPlace();
-  const [action, setAction] = useParam('action', { initial: '', parse: String });
+  const [action] = useParam('action', { initial: '', parse: String });
+  const updateParams = useUpdateParams();
+  // The tab as well: whoever walks on from there must not be led back when the screen is drawn anew.
+  const close = () => updateParams({ action: undefined, tab: undefined });
   const { mutate, isPending } = useCreateFolder(folders.at(-1)?.id ?? '');
   useEffect(() => void forgetEarlierUploads(), []);
-  if (action === 'file-upload') return <UploadMenu onAdded={onAdded} onClose={() => setAction('')} />;
+  if (action === 'file-upload') return <UploadMenu onAdded={onAdded} onClose={close} />;
   if (action !== 'new-folder') return null;
   const { title, placeholder } = LL.repository.newFolderModal;
   return (
@@ -233,13 +238,13 @@ function AskedAction({ onAdded }: { onAdded: () => void }) {
       placeholder={placeholder()}
       confirmLabel={LL.common.create()}
       isPending={isPending}
-      onClose={() => setAction('')}
+      onClose={close}
       onConfirm={(name) => {
         // The top belongs to one's own files.
         if (folders.length === 0) openTab('myFiles');
         mutate(name, {
           onSuccess: () => {
-            setAction('');
+            close();
             onAdded();
           },
         });

@@ -21,6 +21,24 @@ export function getFrontScreen() {
   return { path: `/${name}`.replace(/\/index$/, ''), params: params as Record<string, unknown> };
 }
 
+/** The path of what the home area shows, also beneath other screens. */
+function getHomePath() {
+  const home = getScreens().find(({ name }) => name === 'home')?.state;
+  return `/home/${home?.routes[home.index ?? 0]?.name}`;
+}
+
+/**
+ * Calls `leave` once, when the home area shows another screen than the one at this path. A component can't tell: it also goes
+ * in offline mode, and may be drawn anew.
+ */
+export function onceHomeLeaves(path: string, leave: () => void) {
+  const stop = getContainer()?.current?.addListener('state', () => {
+    if (getHomePath() === path) return;
+    stop?.();
+    leave();
+  });
+}
+
 /** The parameters of the screen at this path, if it is open, in front or beneath others. */
 export function getOpenScreen(path: string): Record<string, string> | undefined {
   const screen = getScreens().findLast(({ name }) => `/${name}` === path);
@@ -113,8 +131,7 @@ export const openScreen = (href: Href) => move('push', href);
 export function returnTo(href: Href, otherwise: 'replace' | 'push' = 'replace') {
   const [path, query] = hrefText(href).split('?');
   const screens = getScreens();
-  const home = screens.find(({ name }) => name === 'home')?.state;
-  if (!query && path === `/home/${home?.routes[home.index ?? 0]?.name}`) {
+  if (!query && path === getHomePath()) {
     if (screens.length > 1) router.dismissAll();
     return;
   }

@@ -17,7 +17,10 @@ test('each list that is refused says so, and comes with the next try', async ({ 
   await expect(button('Retry')).toBeVisible();
   await backend.endFaults();
   await button('Retry').click();
+  await page.getByPlaceholder('Search', { exact: true }).fill('shift');
+  await expect(button('Shop opening')).toHaveCount(0);
   await expect(button('Shift plans')).toBeVisible();
+  await expect(button('My Files').last()).toBeVisible();
   await button('Close').click();
 
   await refuse();

@@ -17,6 +17,8 @@ export interface SelectorRow {
   description?: string;
   /** The search finds the row by this too. */
   keywords?: string;
+  /** Whatever is searched for, the row stays. */
+  isAlwaysShown?: boolean;
 }
 
 export interface SheetSelectorProps<Row extends SelectorRow> {

@@ -7,11 +7,14 @@ interface Searchable {
   description?: string;
   /** Finds the row as well, and isn't shown. */
   keywords?: string;
+  /** Whatever is searched for, the row stays. */
+  isAlwaysShown?: boolean;
 }
 
 const search = <Row extends Searchable>(rows: readonly Row[], text: string) =>
-  rows.filter(({ title, description = '', keywords = '' }) =>
-    [title, description, keywords].join(' ').toLowerCase().includes(text),
+  rows.filter(
+    ({ title, description = '', keywords = '', isAlwaysShown = false }) =>
+      isAlwaysShown || [title, description, keywords].join(' ').toLowerCase().includes(text),
   );
 
 const none: readonly never[] = [];

@@ -32,8 +32,8 @@ export function FolderSelector({ title, isPending, onSelect, onClose }: Props) {
   const state = useListState(folders);
   const targets = (folders.data ?? []).map(({ entityID, name }) => ({ id: entityID, title: name, keywords: entityID }));
   return (
-    <SingleSelector<TargetFolder>
-      data={[{ id: '', title: LL.repository.tab.myFiles() }, ...targets]}
+    <SingleSelector
+      data={[{ id: '', title: LL.repository.tab.myFiles(), isAlwaysShown: true }, ...targets]}
       state={isPending ? 'loading' : state === 'offline' ? 'failed' : state}
       isRefreshing={folders.isRefetching}
       onRefresh={() => void folders.refetch()}
@@ -44,8 +44,6 @@ export function FolderSelector({ title, isPending, onSelect, onClose }: Props) {
       onSelectItem={onSelect}
       sheetHeaderTitle={title}
       searchPlaceHolder={LL.common.search()}
-      listEmptyTitle={LL.schedule.schedule.noResults()}
-      listEmptyDescription={LL.schedule.schedule.noResultDescription()}
     />
   );
 }

@@ -26,9 +26,13 @@ export function FileRepoDashboardScreen() {
     <Screen>
       <ScreenHeader>
         <ScreenHeader.BackButton onPress={back} />
-        <ScreenHeader.Title>{repository.tab.storage()}</ScreenHeader.Title>
+        <ScreenHeader.Title>{repository.dashboardTitle()}</ScreenHeader.Title>
       </ScreenHeader>
       <ScrollView contentContainerStyle={{ padding: 16, gap: 16 }}>
+        <XStack ai="center" gap="$tw2">
+          <HardDrive size={20} color={color.neutralGray800} />
+          <Title role="heading">{repository.tab.storage()}</Title>
+        </XStack>
         <OverallUsage />
         <Separator />
         <Title role="heading">{repository.dashboard.usersUsingStorage()}</Title>
@@ -39,7 +43,7 @@ export function FileRepoDashboardScreen() {
 }
 
 function OverallUsage() {
-  const { dashboard } = useI18nContext().LL.repository;
+  const { dashboard, usedStorage } = useI18nContext().LL.repository;
   const { data: user } = useAuthedUser();
   const organizationID = user?.organizationID ?? '';
   const query = useQuery({
@@ -69,11 +73,8 @@ function OverallUsage() {
         <YStack f={free} style={{ flexBasis: 0 }} />
       </XStack>
       <XStack ai="center" gap="$tw2">
-        <HardDrive size={20} color={color.neutralGray800} />
         <Text f={1}>{dashboard.storageUsed()}</Text>
-        <Text bold>
-          {totalUsedStorageGB.toFixed(2)} GB / {totalAllowedStorageGB} GB
-        </Text>
+        <Text bold>{usedStorage({ used: totalUsedStorageGB.toFixed(2), allowed: String(totalAllowedStorageGB) })}</Text>
       </XStack>
       {kinds.map(({ kind, name, megabytes, color }) => (
         <XStack key={kind} ai="center" gap="$tw2">
@@ -94,6 +95,7 @@ function UsageByPerson() {
   });
   const state = useListState(query);
   if (!query.data) return <ListNotice state={state} error={query.error} onRetry={() => void query.refetch()} />;
+  if (query.data.length === 0) return null;
   return (
     <YStack>
       <XStack bg="$neutralGray200" p="$tw3" gap="$tw3">

@@ -149,6 +149,8 @@ export const repositoryEn = {
   },
   goToFolder: 'Go To Folder',
   selectedItems: '{total: string} Items',
+  dashboardTitle: 'Dashboard',
+  usedStorage: '{used: string} GB of {allowed: string} GB',
   listView: 'Show as List',
   gridView: 'Show as Grid',
   downloadLimit: {

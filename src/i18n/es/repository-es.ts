@@ -149,6 +149,8 @@ export const repositoryEs = {
   },
   goToFolder: 'Ir a la carpeta',
   selectedItems: '{total: string} elementos',
+  dashboardTitle: 'Panel',
+  usedStorage: '{used: string} GB de {allowed: string} GB',
   listView: 'Mostrar como lista',
   gridView: 'Mostrar como cuadrícula',
   downloadLimit: {

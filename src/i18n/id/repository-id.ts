@@ -149,6 +149,8 @@ export const repositoryId = {
   },
   goToFolder: 'Buka Folder',
   selectedItems: '{total: string} Item',
+  dashboardTitle: 'Dasbor',
+  usedStorage: '{used: string} GB dari {allowed: string} GB',
   listView: 'Tampilkan sebagai Daftar',
   gridView: 'Tampilkan sebagai Kisi',
   downloadLimit: {

@@ -149,6 +149,8 @@ export const repositoryKm = {
   },
   goToFolder: 'ទៅកាន់ថតឯកសារ',
   selectedItems: '{total: string} ធាតុ',
+  dashboardTitle: 'ផ្ទាំងគ្រប់គ្រង',
+  usedStorage: '{used: string} GB ក្នុងចំណោម {allowed: string} GB',
   listView: 'បង្ហាញជាបញ្ជី',
   gridView: 'បង្ហាញជាក្រឡា',
   downloadLimit: {

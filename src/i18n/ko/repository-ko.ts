@@ -149,6 +149,8 @@ export const repositoryKo = {
   },
   goToFolder: '폴더로 이동',
   selectedItems: '{total: string}개 항목',
+  dashboardTitle: '대시보드',
+  usedStorage: '{allowed: string} GB 중 {used: string} GB',
   listView: '목록으로 보기',
   gridView: '격자로 보기',
   downloadLimit: {

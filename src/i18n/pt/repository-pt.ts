@@ -149,6 +149,8 @@ export const repositoryPt = {
   },
   goToFolder: 'Ir para a pasta',
   selectedItems: '{total: string} itens',
+  dashboardTitle: 'Painel',
+  usedStorage: '{used: string} GB de {allowed: string} GB',
   listView: 'Mostrar como lista',
   gridView: 'Mostrar como grade',
   downloadLimit: {

@@ -149,6 +149,8 @@ export const repositoryTh = {
   },
   goToFolder: 'ไปที่โฟลเดอร์',
   selectedItems: '{total: string} รายการ',
+  dashboardTitle: 'แดชบอร์ด',
+  usedStorage: '{used: string} GB จาก {allowed: string} GB',
   listView: 'แสดงเป็นรายการ',
   gridView: 'แสดงเป็นตาราง',
   downloadLimit: {

@@ -2,8 +2,10 @@ import { createHash, randomBytes } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 
 import { type Page } from '@playwright/test';
+import sharp from 'sharp';
 
 import { expect, signIn, test } from './journey';
+import { chooseFiles, makePhoto } from './photos';
 
 test.use({ expectedErrors: [/repository-uploads|v1\.0\/file-repo/] });
 
@@ -83,4 +85,38 @@ test('refused files say so, stay out of the list, go again when asked to, and ke
   await expect(lost).not.toContainText(/plan-[34]\.pdf/);
   await button(page, 'OK').click();
   await expect(lost).toHaveCount(0);
+});
+
+test('photos from the gallery arrive smaller, and all else as it was picked', async ({ page, expectedErrors }) => {
+  expectedErrors.push(/source image could not be decoded/);
+  const [large, small] = await Promise.all([makePhoto(4000, 3000), makePhoto(400, 300)]);
+  const noPhoto = randomBytes(50_000);
+  await signIn(page);
+  await page.getByText('Repository', { exact: true }).click();
+  const upload = async (source: string, files: { name: string; buffer: Buffer; mimeType: string }[]) => {
+    await button(page, 'Add New').click();
+    await button(page, 'File Upload').click();
+    await chooseFiles(page, () => button(page, source).click(), files);
+  };
+  await upload('Gallery', [
+    { ...large, name: 'Shelf.left.webp' },
+    { ...small, name: 'Label.JPG' },
+    { name: 'Till.heic', mimeType: 'image/heic', buffer: noPhoto },
+    { name: 'Tour.mp4', mimeType: 'video/mp4', buffer: noPhoto },
+    // It alone is refused.
+    { name: 'Tour.xyz', mimeType: 'video/xyz', buffer: noPhoto },
+  ]);
+  await upload('Files', [{ ...large, name: 'Plan.jpg' }]);
+
+  const sizeOf = async (name: string) => {
+    const { format, width, height } = await sharp(await download(page, name)).metadata();
+    return [format, width, height];
+  };
+  expect(await sizeOf('Shelf.left.jpg')).toEqual(['jpeg', 1440, 1080]);
+  expect(await sizeOf('Label.JPG')).toEqual(['jpeg', 400, 300]);
+  const asPicked = { 'Till.heic': noPhoto, 'Tour.mp4': noPhoto, 'Plan.jpg': large.buffer };
+  for (const [name, content] of Object.entries(asPicked)) {
+    expect(hashOf(await download(page, name)), name).toBe(hashOf(content));
+  }
+  await expect(page.getByText('Tour.xyz')).toHaveCount(0);
 });

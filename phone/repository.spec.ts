@@ -1,7 +1,7 @@
 import { expect, test } from './journey';
 import { signIn } from './steps';
 
-test('a photo from the gallery reaches the file repository, also as iPhones take it', async ({ backend, start }) => {
+test('a photo from the gallery reaches the file repository, smaller than it was', async ({ backend, start }) => {
   const phone = await start();
   await signIn(phone);
   phone.openLink('/home/file-repo?action=file-upload');
@@ -11,7 +11,7 @@ test('a photo from the gallery reaches the file repository, also as iPhones take
   await phone.see(/^IMG_0042\.\w+$/);
   await phone.see('Upload Complete');
   const { repositoryEntries } = await backend.state();
-  expect(repositoryEntries).toContainEqual(expect.objectContaining({ name: 'IMG_0042.jpg', size: 50_010 }));
+  expect(repositoryEntries).toContainEqual(expect.objectContaining({ name: 'IMG_0042.jpg', size: 40_010 }));
 });
 
 test('who comes from elsewhere begins at the top, and who was only without a network goes on', async ({ start }) => {

@@ -84,9 +84,9 @@ function createDevice({ platform, build, folder, backend, ...settings }: PhoneSe
   const handedOver: string[] = [];
 
   /** A file such as the camera or the gallery leaves in the cache. No two are the same. */
-  function takePicture(name: string) {
+  function takePicture(name: string, size = 50_000) {
     const file = path.join(folder, 'cache', `${crypto.randomUUID()}-${name}`);
-    const content = Buffer.concat([Buffer.from('ffd8ffe000104a464946', 'hex'), crypto.randomBytes(50_000)]);
+    const content = Buffer.concat([Buffer.from('ffd8ffe000104a464946', 'hex'), crypto.randomBytes(size)]);
     writeFileSync(file, content);
     pictures.push(crypto.createHash('sha256').update(content).digest('hex'));
     return { uri: pathToFileURL(file).href, width: 800, height: 600, fileSize: content.length };

@@ -105,7 +105,7 @@ function handOver(uri: string) {
 class ImageRef extends SharedRef {
   width = 800;
   height = 600;
-  saveAsync = later(() => own(takePicture('changed.jpg')));
+  saveAsync = later(() => own(takePicture('changed.jpg', 40_000)));
 }
 class ImageContext extends SharedObject {
   resize() {

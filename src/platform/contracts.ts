@@ -242,10 +242,10 @@ export interface SupportChat {
 /** Addresses in what follows are temporary: `files.adopt` keeps what lies there. They end in the file's extension. */
 export interface Pictures {
   /**
-   * Fits a picture into a box, in pixels, and keeps its shape. A smaller one grows. Gives a JPEG. Fails with a `PickError`
-   * when the picture can't be read.
+   * Fits a picture into a box, in pixels, and keeps its shape. A smaller one grows, though no more than
+   * `mostGrowth` times. Gives a JPEG. Fails with a `PickError` when the picture can't be read.
    */
-  resize(uri: string, box: { width: number; height: number }): Promise<string>;
+  resize(uri: string, box: { width: number; height: number }, mostGrowth?: number): Promise<string>;
   /** What a view shows, as a JPEG of that height in pixels. A browser leaves out all but `Photo`, drawings and texts. */
   capture(view: View, height: number): Promise<string>;
   /** Puts a picture or video among the person's own, if they allow it. A browser has no such place. */

@@ -24,7 +24,8 @@ async function saveScaled(uri: string, fit: (size: { width: number; height: numb
 }
 
 export const pictures: Pictures = {
-  resize: (uri, box) => saveScaled(uri, ({ width, height }) => Math.min(box.width / width, box.height / height)),
+  resize: (uri, box, mostGrowth = Infinity) =>
+    saveScaled(uri, ({ width, height }) => Math.min(box.width / width, box.height / height, mostGrowth)),
   async capture(view, height) {
     const shot = await captureRef(view, { format: 'jpg', quality: 0.95, result: 'tmpfile' });
     try {

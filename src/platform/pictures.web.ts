@@ -16,12 +16,12 @@ const toJpeg = (canvas: HTMLCanvasElement) =>
   );
 
 export const pictures: Pictures = {
-  async resize(uri, box) {
+  async resize(uri, box, mostGrowth = Infinity) {
     // Unlike an element of the page, this is decoded beside it.
     const original = await createImageBitmap(await (await fetch(uri)).blob()).catch((cause: unknown) => {
       throw new PickError(String(cause), { cause });
     });
-    const scale = Math.min(box.width / original.width, box.height / original.height);
+    const scale = Math.min(box.width / original.width, box.height / original.height, mostGrowth);
     const canvas = document.createElement('canvas');
     canvas.width = Math.round(original.width * scale);
     canvas.height = Math.round(original.height * scale);

@@ -17,15 +17,15 @@ export function UploadMenu({ onAdded, onClose }: { onAdded: () => void; onClose:
   const { LL } = useI18nContext();
   const toast = useToastController();
   const { folders, openTab } = useRepositoryPlace();
-  const { initFileUpload } = useRepositoryUpload();
+  const { initFileUpload, initMediaUpload } = useRepositoryUpload();
 
-  const take = async (pick: () => Promise<PickedFile[]>) => {
+  const take = async (pick: () => Promise<PickedFile[]>, add: typeof initFileUpload) => {
     try {
       const picked = await pick();
       if (picked.length === 0) return;
       // The top belongs to one's own files.
       if (folders.length === 0) openTab('myFiles');
-      const adding = initFileUpload(picked, folders.at(-1)?.id ?? '');
+      const adding = add(picked, folders.at(-1)?.id ?? '');
       onAdded();
       await adding;
     } catch (error) {
@@ -37,19 +37,24 @@ export function UploadMenu({ onAdded, onClose }: { onAdded: () => void; onClose:
     {
       label: LL.media.gallery(),
       Icon: Image,
-      pick: () => filePickers.pickMedia({ kinds: ['images', 'videos'], limit: ATTACHMENT_LIMIT }),
+      open: () =>
+        take(() => filePickers.pickMedia({ kinds: ['images', 'videos'], limit: ATTACHMENT_LIMIT }), initMediaUpload),
     },
-    { label: LL.common.files(), Icon: FileText, pick: () => filePickers.pickDocuments({ isMultiple: true }) },
+    {
+      label: LL.common.files(),
+      Icon: FileText,
+      open: () => take(() => filePickers.pickDocuments({ isMultiple: true }), initFileUpload),
+    },
   ];
   return (
     <MenuSheet
-      title={LL.common.fileUpload()}
+      title={LL.common.fileFrom()}
       isOpen
       onClose={onClose}
-      entries={sources.map(({ label, Icon, pick }) => ({
+      entries={sources.map(({ label, Icon, open }) => ({
         label,
         icon: <Icon size={20} color={color.neutralGray800} />,
-        onPress: () => void take(pick),
+        onPress: () => void open(),
       }))}
     />
   );

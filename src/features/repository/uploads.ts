@@ -9,8 +9,9 @@ import { persevere } from '@/services/api/persevere';
 import { RefusalError } from '@/services/api/refusal-error';
 import { ServerError } from '@/services/api/server-error';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
+import { shrinkPicked } from '@/services/files/attachment-intake';
 import { getExtension, getMimeType } from '@/services/files/file-names';
-import { deleteAttachmentByURI } from '@/services/files/local-files';
+import { deleteAttachmentByURI, moveTo } from '@/services/files/local-files';
 import { type FileInPieces, sendInPieces } from '@/services/files/piece-upload';
 import { findUploadFault, UploadFileValidationErrorCodeEnum, type UploadRules } from '@/services/files/upload-rules';
 import { failureReason } from '@/services/query/mutation-failure';
@@ -169,12 +170,34 @@ export function expectFiles(picked: readonly PickedFile[], parentID: string): st
   return uploads.map(({ id }) => id);
 }
 
+/** What a photo is called when it has become a JPEG. */
+const toPhotoName = (name: string) => (/\.jpe?g$/i.test(name) ? name : `${name.replace(/\.\w+$/, '')}.jpg`);
+
+/** Whether a smaller copy of the photo waits to be sent. */
+async function takeInSmaller(uri: string, id: string): Promise<boolean> {
+  try {
+    await forgetEarlierUploads();
+    const path = await moveTo(`${FOLDER}/${id}-small`, await shrinkPicked(uri));
+    const size = await files.size(path);
+    const photo = find(id)?.file;
+    if (photo && size < (photo.size || Infinity)) {
+      change(id, { file: { path, name: toPhotoName(photo.name), type: 'image/jpeg', size } });
+      return true;
+    }
+    void deleteAttachmentByURI(path);
+  } catch (error) {
+    observabilitySentry.logError(error);
+  }
+  return false;
+}
+
 /**
  * Copies a picked file to where it waits: its temporary address may end before it is sent. A browser has the file itself,
- * and a copy of 100 MB would only keep the person waiting.
+ * and a copy of 100 MB would only keep the person waiting. Of a photo a smaller copy is enough, if there can be one.
  */
-export async function takeIn({ uri, content }: PickedFile, id: string): Promise<void> {
+export async function takeIn({ uri, content }: PickedFile, id: string, isPhoto = false): Promise<void> {
   try {
+    if (isPhoto && (await takeInSmaller(uri, id))) return;
     if (content) return;
     await forgetEarlierUploads();
     const expected = find(id);
@@ -234,24 +257,33 @@ export function useRepositoryUpload() {
     }
   };
 
+  /** Into the folder of that id, or to the top: all that were picked, or none. */
+  const initFileUpload = async (picked: readonly PickedFile[], parentID: string, isPhoto = false) => {
+    const named = isPhoto ? picked.map((photo) => ({ ...photo, name: toPhotoName(photo.name) })) : picked;
+    const fault = findBatchFault(named, getUploads().filter(({ hasFailed }) => !hasFailed).length);
+    if (fault) {
+      picked.forEach(({ uri }) => files.discard(uri));
+      return toast.show(texts.uploadFailed(), { message: texts[fault](), preset: 'error' });
+    }
+    const ids = expectFiles(picked, parentID);
+    for (const [index, file] of picked.entries()) {
+      try {
+        await takeIn(file, ids[index]!, isPhoto);
+        void send(ids[index]!);
+      } catch (error) {
+        observabilitySentry.logError(error);
+        tellNotStored();
+      }
+    }
+  };
+
   return {
-    /** Into the folder of that id, or to the top. */
-    async initFileUpload(picked: readonly PickedFile[], parentID: string) {
-      const fault = findBatchFault(picked, getUploads().filter(({ hasFailed }) => !hasFailed).length);
-      if (fault) {
-        picked.forEach(({ uri }) => files.discard(uri));
-        return toast.show(texts.uploadFailed(), { message: texts[fault](), preset: 'error' });
-      }
-      const ids = expectFiles(picked, parentID);
-      for (const [index, file] of picked.entries()) {
-        try {
-          await takeIn(file, ids[index]!);
-          void send(ids[index]!);
-        } catch (error) {
-          observabilitySentry.logError(error);
-          tellNotStored();
-        }
-      }
+    initFileUpload,
+    /** From the phone's gallery. One that isn't taken keeps no other back, and photos are made smaller. */
+    async initMediaUpload(picked: readonly PickedFile[], parentID: string) {
+      // A smaller GIF would no longer move.
+      const isPhoto = ({ isImage, name }: PickedFile) => isImage && getMimeType(name) !== 'image/gif';
+      await Promise.all(picked.map((file) => initFileUpload([file], parentID, isPhoto(file))));
     },
     /** Once, however often it is pressed: a second try would make a second file. */
     retry: (id: string) => void (find(id)?.hasFailed && send(id)),

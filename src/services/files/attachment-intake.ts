@@ -63,12 +63,19 @@ const SHRINK_MS = 60_000;
 
 let earlierWork: Promise<unknown> = Promise.resolve();
 
-/** Puts a smaller copy beside an original, and gives its path. One at a time: a phone's memory holds few of its photos. */
-export function shrinkOriginal(path: string): Promise<string> {
-  const turn = earlierWork.then(() => shrink(path));
+/** A phone's memory holds few of its photos. */
+function oneAtATime(work: () => Promise<string>): Promise<string> {
+  const turn = earlierWork.then(work);
   earlierWork = within(SHRINK_MS, turn).catch(() => undefined);
   return turn;
 }
+
+/** Puts a smaller copy beside an original, and gives its path. */
+export const shrinkOriginal = (path: string) => oneAtATime(() => shrink(path));
+
+/** Gives the temporary address of a copy that is no larger than it has to be. The picked photo stays. */
+export const shrinkPicked = (uri: string) =>
+  oneAtATime(() => within(SHRINK_MS, pictures.resize(uri, MediaQualityMap.large, 1)));
 
 /** Puts a photo or video of the camera in its place. */
 export async function storeCapture({ uri, capturedAt }: Capture, place: AttachmentPlace): Promise<StoredFile> {

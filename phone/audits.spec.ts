@@ -123,6 +123,25 @@ test('an audit goes on without the camera, and without a file that was to be pic
   await phone.see('Plan.pdf');
 });
 
+test('an audit begins where the phone is now, though its owner refused to tell the place at first', async ({
+  start,
+}) => {
+  const phone = await start({ hardware: { position: { latitude: -6.9175, longitude: 107.6094 } } });
+  await signIn(phone);
+  phone.owner.refuses = ['Location'];
+  await findAudit(phone);
+  await phone.see(/^Location not found/);
+
+  phone.leave();
+  phone.owner.refuses = [];
+  phone.returnAfter(60_000);
+  await phone.see('Check In');
+  phone.hardware.position = { latitude: -6.2146, longitude: 106.8183 };
+  await phone.settle();
+  await phone.press('Check In');
+  await phone.see(espresso);
+});
+
 test('a member of a team answers a section and sends it', async ({ backend, start }) => {
   const phone = await start({ hardware: { position: { latitude: -6.1664, longitude: 106.9364 } } });
   await signIn(phone);

@@ -36,7 +36,7 @@ export interface Hardware {
 
 /** What the phone's owner does when the system asks. */
 export interface Owner {
-  refuses: ('Camera' | 'Microphone')[];
+  refuses: ('Camera' | 'Microphone' | 'Location')[];
   picks: 'a file' | 'nothing' | 'what is out of reach';
 }
 

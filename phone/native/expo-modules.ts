@@ -1,4 +1,5 @@
 import { type Answer } from '../device/network';
+import { type Owner } from '../device/phone';
 import { device } from './device';
 import { toBytes, toText } from './engine';
 import { provideExpo, SharedObject, SharedRef, tellFrom } from './expo';
@@ -128,7 +129,7 @@ const permissions = (...names: string[]) =>
  * What the owner may refuse. Android asks twice (PermissionsService.kt), an iPhone once (EXPermissionsService.m); after
  * that only the phone's settings change it.
  */
-function askable(name: 'Camera' | 'Microphone') {
+function askable(name: Owner['refuses'][number], called: string = name) {
   let refusals = 0;
   function read() {
     if (!owner.refuses.includes(name)) return { ...granted };
@@ -139,7 +140,28 @@ function askable(name: 'Camera' | 'Microphone') {
     refusals++;
     return read();
   };
-  return { [`get${name}PermissionsAsync`]: later(read), [`request${name}PermissionsAsync`]: later(ask) };
+  return { [`get${called}PermissionsAsync`]: later(read), [`request${called}PermissionsAsync`]: later(ask) };
+}
+
+/** By its id, the timer of each watch of the position. */
+const watches = new Map<number, number>();
+function endWatch(watchId: number) {
+  tasks.cancel(watches.get(watchId) ?? 0);
+  watches.delete(watchId);
+}
+
+/** Tells where the phone is, and each time that it has moved, while its owner allows it. */
+function watchPosition(watchId: number) {
+  if (owner.refuses.includes('Location')) throw new Error('Not authorized to use location services');
+  let told = '';
+  const look = () => {
+    if (owner.refuses.includes('Location')) return endWatch(watchId);
+    const place = JSON.stringify(hardware.position);
+    if (place !== told) tellFrom('ExpoLocation', 'Expo.locationChanged', { watchId, location: locate() });
+    told = place;
+  };
+  watches.set(watchId, tasks.every(100, look));
+  tasks.soon(look);
 }
 
 /** A film is there when it is stopped. */
@@ -187,14 +209,12 @@ provideExpo({
     }),
   },
   ExpoLocation: {
-    ...permissions('getForeground', 'requestForeground'),
-    ...ignored('removeWatchAsync'),
+    ...askable('Location', 'Foreground'),
     hasServicesEnabledAsync: later(() => true),
     getCurrentPositionAsync: later(locate),
     getLastKnownPositionAsync: later(locate),
-    watchPositionImplAsync: later((watchId: number) =>
-      tasks.soon(() => tellFrom('ExpoLocation', 'Expo.locationChanged', { watchId, location: locate() })),
-    ),
+    watchPositionImplAsync: later(watchPosition),
+    removeWatchAsync: later(endWatch),
   },
   ExpoNetwork: { getNetworkStateAsync: later(networkState) },
   ExpoCrypto: {

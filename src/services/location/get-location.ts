@@ -20,12 +20,19 @@ function recentCoordinate({ coordinate: { latitude, longitude }, timestamp }: Lo
 /** The last fix when it is recent, else a new, coarse one. Nothing without the permission. */
 export async function getLocation(): Promise<Coordinates | undefined> {
   update({ isRequestingPermission: true });
-  if (!(await deviceLocation.getPermission())) {
-    update({ error: 'Location permission not granted', isLocationAcquired: false });
+  const isAllowed = await deviceLocation.getPermission();
+  const state = rootStateStore.get(locationAtom);
+  const watchAnew = { watchNumber: state.watchNumber + 1 };
+  if (!isAllowed) {
+    // Who has lost the permission is asked again, and not who has just refused it.
+    const change = state.isLocationAcquired ? watchAnew : {};
+    update({ error: 'Location permission not granted', isLocationAcquired: false, ...change });
     return undefined;
   }
-  const recent = recentCoordinate(rootStateStore.get(locationAtom));
+  if (state.error) update({ error: null, ...watchAnew });
+  const recent = recentCoordinate(state);
   if (recent) {
+    update({ isLocationAcquired: true });
     return recent;
   }
   const fix = await deviceLocation.currentFix({ accuracy: 'low' });

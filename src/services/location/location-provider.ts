@@ -7,9 +7,17 @@ import { fixState, locationAtom, type LocationState } from './location-state';
 
 const PERMISSION_WINDOW_MS = 1000;
 
+let openQuestion: Promise<boolean> | undefined;
+
+/** Whoever asks while the person is being asked gets the same answer: Android would ask twice, and iOS answer only once. */
+function askPermission(): Promise<boolean> {
+  openQuestion ??= deviceLocation.askPermission().finally(() => (openQuestion = undefined));
+  return openQuestion;
+}
+
 /** Watches the position while a screen asks for it, and ends the time in which a permission prompt may be open. */
 export function LocationProvider() {
-  const [{ prefetch, isRequestingPermission }, setLocation] = useAtom(locationAtom);
+  const [{ prefetch, isRequestingPermission, watchNumber }, setLocation] = useAtom(locationAtom);
 
   useEffect(() => {
     if (!prefetch) {
@@ -28,7 +36,7 @@ export function LocationProvider() {
     };
 
     const watch = async () => {
-      if (!(await deviceLocation.askPermission())) {
+      if (!(await askPermission())) {
         update({ error: 'Location permission not granted' });
         return;
       }
@@ -52,7 +60,7 @@ export function LocationProvider() {
       isCancelled = true;
       stopWatch?.();
     };
-  }, [prefetch, setLocation]);
+  }, [prefetch, watchNumber, setLocation]);
 
   // Not in the screens that set it: one that closes within the second would leave it on.
   useEffect(() => {

@@ -15,6 +15,8 @@ export type LocationState = {
   /** A permission prompt may be sending the app to the background and back just now. */
   isRequestingPermission: boolean;
   isMocked?: boolean;
+  /** Another number begins the watch anew: the last one never began, or ended with the permission. */
+  watchNumber: number;
 };
 
 export const locationAtom = atom<LocationState>({
@@ -24,6 +26,7 @@ export const locationAtom = atom<LocationState>({
   prefetch: false,
   timestamp: null,
   isRequestingPermission: false,
+  watchNumber: 0,
 });
 
 /** What a fix changes in the shared state. */

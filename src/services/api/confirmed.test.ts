@@ -1,10 +1,11 @@
 import { confirmed } from './confirmed';
-import { NoAnswerError } from './no-answer-error';
+import { HeldRequestError, NoAnswerError } from './no-answer-error';
 import { RefusalError } from './refusal-error';
 
 const cutOff = new NoAnswerError('NETWORK_ERROR');
 const silence = new NoAnswerError('TIMEOUT_ERROR');
 const refusal = new RefusalError('No longer there');
+const held = new HeldRequestError();
 const nobodyKnows = new Error('The look failed, too');
 
 type Look = boolean | Error;
@@ -35,6 +36,9 @@ test.each<[string, (string | Error)[], Look[], unknown, number]>([
   ['it arrived while somebody looked', [cutOff, refusal], [false, true], undefined, 2],
   ['the second try is refused for a reason of its own', [cutOff, refusal], [false, false], refusal, 2],
   ['a refusal that may mean that it is done', [cutOff, refusal], [nobodyKnows, nobodyKnows], cutOff, 2],
+  ['the network has gone: nobody waits for more requests', [cutOff], [held], cutOff, 1],
+  ['the network goes after the look', [cutOff, held], [false, true], cutOff, 2],
+  ['there was no network from the start', [held], [true], held, 1],
   ['after a silence nobody waits as long again', [silence], [false], silence, 1],
 ])('%s', async (_, tries, looks, outcome, count) => {
   expect(await outcomeOf(tries, looks)).toEqual([outcome, count]);
@@ -43,4 +47,6 @@ test.each<[string, (string | Error)[], Look[], unknown, number]>([
 test('a refusal proves nothing when an earlier call got no answer', async () => {
   expect(await outcomeOf([refusal], [true], true)).toEqual([undefined, 1]);
   expect(await outcomeOf([refusal], [false], true)).toEqual([refusal, 1]);
+  expect(await outcomeOf([refusal], [held], true)).toEqual([held, 1]);
+  expect(await outcomeOf([refusal], [new RefusalError('You may not look')], true)).toEqual([refusal, 1]);
 });

@@ -1,6 +1,6 @@
 import { type WithoutReply } from './data-of';
 import { type CallOptions } from './http-client';
-import { NoAnswerError } from './no-answer-error';
+import { HeldRequestError, NoAnswerError } from './no-answer-error';
 import { RefusalError } from './refusal-error';
 import { newRequestID, withRequestID } from './request-id';
 
@@ -22,21 +22,27 @@ export function confirmed<Result>(
 ): Promise<Result | undefined>;
 export async function confirmed<Result>(send: Send<Result>, isMade = async () => false, isRepeated = false) {
   const sameRequest = withRequestID(newRequestID());
-  const look = () => isMade().catch(() => undefined);
+  /** Why nobody can tell, in place of an answer. */
+  const look = () => isMade().catch((reason: unknown) => reason);
   try {
     return await send(sameRequest);
   } catch (error) {
     const isRefused = error instanceof RefusalError;
     if (isRefused && !isRepeated) throw error;
-    if (await look()) return undefined;
-    if (!isCutOff(error)) throw error;
+    // Without a network, whatever follows would be held back as long again.
+    if (error instanceof HeldRequestError) throw error;
+    const found = await look();
+    if (found === true) return undefined;
+    // While nobody can tell, the earlier call may be why this one was refused.
+    if (isRefused && found !== false && !(found instanceof RefusalError)) throw found;
+    if (!isCutOff(error) || found instanceof HeldRequestError) throw error;
     try {
       return await send(sameRequest);
     } catch (failure) {
-      const isThere = await look();
-      if (isThere) return undefined;
-      // While nobody can tell, the first try may be why this one was refused.
-      throw isThere === undefined ? error : failure;
+      const foundNow = failure instanceof HeldRequestError ? failure : await look();
+      if (foundNow === true) return undefined;
+      // In the same way, it may be the first try.
+      throw foundNow === false ? failure : error;
     }
   }
 }

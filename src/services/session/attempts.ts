@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
 import { dayjs } from '@/domain/dates';
+import { HeldRequestError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
 import { newRequestID } from '@/services/api/request-id';
 
@@ -81,6 +82,8 @@ export async function makeOnce<Content, Result>(change: OnlyOnce<Content, Result
     forget();
     return { result, isEarlier: false };
   } catch (error) {
+    // Whoever looks would wait for the network as long again.
+    if (error instanceof HeldRequestError) throw error;
     // The server may refuse a second one just because it has the first, which was still on its way a moment ago.
     const isFinal = error instanceof RefusalError;
     const found = isFinal && !isRepeated ? undefined : await find(attempt).catch(() => null);

@@ -6,6 +6,24 @@ import { getJSONText } from '@/domain/json-text';
  */
 export const patience = (body: object, least: number) => ({ timeout: least + getJSONText(body).length / 5 });
 
+/** What a busy phone may need to notice that a time is over. */
+const LATE_MS = 5_000;
+
+/**
+ * Calls `onEnd` when so many milliseconds are over, and gives what cancels that. On a phone that slept meanwhile they begin
+ * anew: nothing could come in. Only the clock tells of a sleep, since the engine's own time stands still in it on some
+ * phones. When somebody sets the clock, the wait gets longer by one more at most.
+ */
+export function afterWaiting(milliseconds: number, onEnd: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout>;
+  const begin = () => {
+    const end = Date.now() + milliseconds;
+    timer = setTimeout(() => (Date.now() > end + LATE_MS ? begin() : onEnd()), milliseconds);
+  };
+  begin();
+  return () => clearTimeout(timer);
+}
+
 /** Fails when the work takes longer than `milliseconds`, if they are given. It goes on all the same. */
 export async function within<Result>(
   milliseconds: number | undefined,
@@ -13,13 +31,13 @@ export async function within<Result>(
   message = `No answer within ${milliseconds} ms`,
 ): Promise<Result> {
   if (milliseconds === undefined) return work;
-  let timer;
+  let cancel = () => {};
   const timeout = new Promise<never>((_resolve, reject) => {
-    timer = setTimeout(() => reject(new Error(message)), milliseconds);
+    cancel = afterWaiting(milliseconds, () => reject(new Error(message)));
   });
   try {
     return await Promise.race([work, timeout]);
   } finally {
-    clearTimeout(timer);
+    cancel();
   }
 }

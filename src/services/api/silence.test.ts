@@ -32,3 +32,15 @@ test('a request waits as long as those before it get something, and no longer', 
   jest.advanceTimersByTime(1_000);
   expect(ended()).toEqual([true, true, true, true]);
 });
+
+test('a phone that slept waits for the answer anew', () => {
+  jest.useFakeTimers();
+  const request = new Request();
+  jest.advanceTimersByTime(20_000);
+  // An hour goes by in which no timer runs.
+  jest.setSystemTime(Date.now() + 3_600_000);
+  jest.advanceTimersByTime(39_000);
+  expect(request.hasEnded).toBe(false);
+  jest.advanceTimersByTime(1_000);
+  expect(request.hasEnded).toBe(true);
+});

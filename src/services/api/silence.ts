@@ -1,3 +1,5 @@
+import { afterWaiting } from './patience';
+
 /** What begins the wait of each open request anew, in the order in which they were sent. */
 let waits: (() => void)[] = [];
 
@@ -6,10 +8,10 @@ let waits: (() => void)[] = [];
  * browsers send only a few requests at a time, so a byte of an earlier one is a sign for those behind it, too.
  */
 export function endWhenSilent(request: XMLHttpRequest, milliseconds: number, giveUp: () => void): void {
-  let timer: ReturnType<typeof setTimeout>;
+  let cancel = () => {};
   const wait = () => {
-    clearTimeout(timer);
-    timer = setTimeout(giveUp, milliseconds);
+    cancel();
+    cancel = afterWaiting(milliseconds, giveUp);
   };
   const onSign = () => {
     // The end of a request that was given up or cut off is no sign: it has no status.
@@ -22,6 +24,6 @@ export function endWhenSilent(request: XMLHttpRequest, milliseconds: number, giv
   request.addEventListener('progress', onSign);
   request.addEventListener('loadend', () => {
     waits = waits.filter((one) => one !== wait);
-    clearTimeout(timer);
+    cancel();
   });
 }

@@ -68,8 +68,8 @@ export class AuthInterceptor {
   }
 
   private async waitForClientUnblock() {
-    const end = Date.now() + LONGEST_HOLD;
-    while (Date.now() < end) {
+    // Counted, so that the time in which a phone sleeps is none.
+    for (let waited = 0; waited < LONGEST_HOLD; waited += GATE_INTERVAL) {
       if (['allowed', 'tokenExpired'].includes(this.statusService.getClientStatus())) return;
       await new Promise((resolve) => setTimeout(resolve, GATE_INTERVAL));
     }

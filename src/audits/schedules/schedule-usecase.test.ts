@@ -268,6 +268,25 @@ describe('after midnight', () => {
       expect(shown(await online())).toEqual(['Bern']);
     });
 
+    test('the day waits three seconds for it, keeps what it knows, and shows the rest with the next look', async () => {
+      ofServer = [row('Bern'), ofTeam('Vevey', '2026-03-01')];
+      await online();
+      ofServer.push(ofTeam('Zug', '2026-02-23'));
+      const answerAtOnce = jest.mocked(client.get).getMockImplementation()!;
+      let answer = () => {};
+      const silence = new Promise<void>((resolve) => (answer = resolve));
+      jest.mocked(client.get).mockImplementation(async (path, query) => {
+        if ((query as { scheduleType?: string[] }).scheduleType) await silence;
+        return answerAtOnce(path, query);
+      });
+      const list = online();
+      await jest.advanceTimersByTimeAsync(3_000);
+      expect(shown(await list)).toEqual(['Vevey Vevey_r', 'Bern']);
+      answer();
+      await jest.advanceTimersByTimeAsync(0);
+      expect(shown(await online())).toEqual(['Vevey Vevey_r', 'Zug Zug_r', 'Bern']);
+    });
+
     test('it stays longer on a phone that has answers for it', async () => {
       const vevey = ofTeam('Vevey', '2026-02-01');
       scheduleOfflineRepository.setBegun({ ...vevey, status: 'not-started' }, 'Vevey_r');

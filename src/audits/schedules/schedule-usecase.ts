@@ -10,6 +10,7 @@ import { ActiveScheduleViewByEnum } from '@/domain/schedule-types';
 import { confirmed } from '@/services/api/confirmed';
 import { dataOf } from '@/services/api/data-of';
 import { type ApiResponse } from '@/services/api/http-client';
+import { within } from '@/services/api/patience';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { observabilitySentry } from '@/services/error-reports/observability-sentry';
 import { organizationSettingsController } from '@/services/organization/organization-settings';
@@ -107,6 +108,9 @@ async function isReportGone({ firebaseReportID, scheduledDate }: SiteScheduleDet
   return rows.length > 0 && !rows.some((row) => row.firebaseReportID === firebaseReportID);
 }
 
+/** The day itself waits no longer for what is asked of other days, which the next look shows. */
+const OTHER_DAYS_MS = 3_000;
+
 export class ScheduleUsecase {
   private openTeams?: Promise<void>;
 
@@ -116,10 +120,11 @@ export class ScheduleUsecase {
     const isAhead = isPhoneAhead() || earlier.length > 0;
     const asked = isAhead ? withoutFilter(query) : query;
     const features = organizationSettingsController.getFeatures();
+    const otherDays = [this.lookForSubmitted(earlier)];
+    if (query.startDate === today()) otherDays.push(this.lookForOpenTeams(features));
     const [reply] = await Promise.all([
       scheduleRepository.getActiveSchedule(asked, features),
-      this.lookForSubmitted(earlier),
-      query.startDate === today() && this.lookForOpenTeams(features).catch(() => undefined),
+      within(OTHER_DAYS_MS, Promise.allSettled(otherDays)).catch(() => undefined),
     ]);
     const details = detailsOf(reply);
     scheduleOfflineRepository.saveActiveSchedule(asked, details);

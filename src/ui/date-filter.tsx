@@ -25,6 +25,11 @@ interface Props {
   initialSelectedDate?: DateRange;
 }
 
+function onlyToday(): DateRange {
+  const today = dayjs().format('YYYY-MM-DD');
+  return { startDate: today, endDate: today };
+}
+
 /** Holds the range that is chosen in the sheet until it is saved. */
 export function useSelectedItemController({
   open,
@@ -34,17 +39,13 @@ export function useSelectedItemController({
   onClear,
 }: Omit<Props, 'open'> & { open?: boolean }) {
   const { setCustomDate } = useCustomDateController();
-  const [selectedDate, setSelectedDate] = useState<DateRange>(() => {
-    const today = dayjs().format('YYYY-MM-DD');
-    return { startDate: today, endDate: today };
-  });
+  const [selectedDate, setSelectedDate] = useState<DateRange>(onlyToday);
 
   // Compared by its days: screens build the record anew whenever they are drawn, which must not undo a press.
   const { startDate, endDate } = initialSelectedDate ?? {};
   useEffect(() => {
-    if (startDate !== undefined && endDate !== undefined) {
-      setSelectedDate({ startDate, endDate });
-    }
+    const isLimited = startDate !== undefined && endDate !== undefined;
+    setSelectedDate(isLimited ? { startDate, endDate } : onlyToday());
   }, [startDate, endDate, open]);
 
   return {
@@ -124,7 +125,7 @@ export function FilterStatusSheet(props: Props) {
               estimatedItemSize={75}
               keyExtractor={({ key }) => key}
               renderItem={({ item: { key, label, description, startDate, endDate } }) => {
-                const isSelected = startDate === selectedDate.startDate && endDate === selectedDate.endDate;
+                const isSelected = startDate === selectedDate.startDate && endDate === (selectedDate.endDate ?? '');
                 const choose = () => {
                   if (key === 'customDate') {
                     setIsCustomDateOpen(true);

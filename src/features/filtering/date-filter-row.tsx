@@ -13,7 +13,7 @@ interface Props {
 }
 
 /** The row of a filter screen that limits a list to some days. */
-export function DateFilterRow({ label, value: { startDate, endDate }, onChange }: Props) {
+export function DateFilterRow({ label, value: { startDate = null, endDate = null }, onChange }: Props) {
   const { LL } = useI18nContext();
   const { options } = useDateOptionsController();
   const [isOpen, setIsOpen] = useState(false);
@@ -31,7 +31,7 @@ export function DateFilterRow({ label, value: { startDate, endDate }, onChange }
         onOpenChange={setIsOpen}
         onSave={onChange}
         onClear={() => onChange({ startDate: null, endDate: null })}
-        initialSelectedDate={startDate && endDate ? { startDate, endDate } : undefined}
+        initialSelectedDate={startDate || endDate ? { startDate, endDate } : undefined}
       />
     </>
   );

@@ -6,7 +6,8 @@ import { color } from './tokens';
 /** The kit's text and field as plain styles, for screens whose every press draws so much that the kit costs too much. */
 export const plainText = { ...routerFonts.regular, fontSize: 14, lineHeight: 21, color: color.neutralGray800 };
 
-export const plainField = {
+/** What a field and a button beside it have in common. */
+export const plainBox = {
   ...plainText,
   // Android's own padding depends on the phone.
   paddingVertical: 8,
@@ -15,6 +16,10 @@ export const plainField = {
   borderRadius: 4,
   borderColor: color.neutralGray300,
   backgroundColor: color.shade0,
+};
+
+export const plainField = {
+  ...plainBox,
   // The border shows the focus.
   ...(isWeb && ({ outlineStyle: 'none' } as object)),
 };

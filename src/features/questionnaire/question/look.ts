@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { color, routerFonts } from '@/ui';
-import { plainField, plainText } from '@/ui/plain-look';
+import { plainBox, plainField, plainText } from '@/ui/plain-look';
 
 /**
  * Each press of Next draws a whole question, and each key a part of one. So they are made of React Native's own parts,
@@ -59,8 +59,25 @@ export const look = StyleSheet.create({
   checkShown: { opacity: 1 },
 
   field: { ...plainField, flexGrow: 1, minWidth: 0, textAlignVertical: 'top' },
-  unit: { flexGrow: 2, flexBasis: 0, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
-  calendar: { flexGrow: 1, flexBasis: 0, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 0 },
+  unit: {
+    ...plainBox,
+    flexGrow: 2,
+    flexBasis: 0,
+    minWidth: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 8,
+  },
+  calendar: {
+    ...plainBox,
+    flexGrow: 1,
+    flexBasis: 0,
+    minWidth: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 0,
+  },
   focused: { borderColor: color.primary },
   wrong: { borderColor: color.indicatorred },
   locked: { opacity: 0.5 },

@@ -45,7 +45,7 @@ export function QuestionDateTime() {
           role="button"
           aria-label={LL.issue.issues.issueDetails.datePicker()}
           disabled={isNotApplicable}
-          style={[look.field, look.calendar, isNotApplicable && look.locked]}
+          style={[look.calendar, isNotApplicable && look.locked]}
           onPress={() => setSheet({ isOpen: true, value: toTime(form.getValue<Question>(path)?.answer) })}
         >
           <CalendarDays size={20} color={color.primary} />

@@ -47,7 +47,7 @@ function QuestionUOM({ units }: { units: string[] }) {
       <Pressable
         role="button"
         disabled={isNotApplicable}
-        style={[look.field, look.unit, isWrong && look.wrong, isNotApplicable && look.locked]}
+        style={[look.unit, isWrong && look.wrong, isNotApplicable && look.locked]}
         onPress={() => setIsOpen(true)}
       >
         <Text

@@ -120,10 +120,11 @@ export function hasUnsentEntries(report: CachedReport): boolean {
   return listQuestionPaths(report).some((path) => path && !isStoredPath(path));
 }
 
+/** Of what a submission brings. Who ends the audit once more, or takes it up again, has changed nothing of that. */
 export function getEntriesFingerprint(report: CachedReport): string {
-  const entries = Object.fromEntries(enteredFields.map((field) => [field, report[field]]));
-  // Theirs is quick: it reads only those that were answered since.
-  return getFingerprint({ ...entries, questions: getFingerprint(report.questions) });
+  const { signatures, selfieSignatures, emailTargets } = report;
+  // That of the questions is quick: it reads only those that were answered since.
+  return getFingerprint({ questions: getFingerprint(report.questions), signatures, selfieSignatures, emailTargets });
 }
 
 /** Whether something was changed since a submission that may have arrived. */

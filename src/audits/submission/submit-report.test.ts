@@ -422,10 +422,16 @@ describe('a reply gets lost or tells nothing, so the server is asked what it has
     expect(onPhone()).toBeUndefined();
   });
 
-  test('a refusal of the next press means that the first one has arrived', async () => {
+  test.each([
+    ['', {}],
+    [', also after a check-out without a network', { isPendingUpload: true, datetimeOut: '2026-03-02T09:00:00+07:00' }],
+  ])('a refusal of the next press means that the first one has arrived%s', async (_, later) => {
     onServer.mockRejectedValueOnce(silence);
     request.mockRejectedValueOnce(silence).mockResolvedValueOnce(refusal);
     expect(await submit()).toMatchObject({ state: 'not-posted', error: silence });
+    const first = sent();
+    onServer.mockResolvedValue({ ...first, status: 'complete' });
+    await correct(later);
     expect(await submit()).toMatchObject({ state: 'submitted' });
   });
 

@@ -71,6 +71,7 @@ const nextVersion = { ...firstVersion, questionnaireID: 'v2', questions: ask('Fl
 const fields = ['Floor', 'Shelves', 'Till', 'photos of Floor', 'photos of Shelves', 'photos of Till', 'signature'];
 const blank = Object.fromEntries(fields.map((field) => [field, undefined]));
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null);
+const nothingAt = (path: string) => `nothing at ${path}`;
 const organizationID = 'juniper-corner';
 const coordinates = { latitude: 1, longitude: 1 };
 
@@ -151,7 +152,7 @@ class Auditor {
   }
 
   private read(report: Partial<Report> | undefined, contentAt: (path: string) => unknown): Record<string, unknown> {
-    const contentOf = (path: string) => String(contentAt(path) ?? `nothing at ${path}`).replace('small ', '');
+    const contentOf = (path: string) => String(contentAt(path) ?? nothingAt(path)).replace('small ', '');
     const entries = (report?.questions ?? []).flatMap(({ content, answer, photos }) => [
       [content, answer || undefined],
       [`photos of ${content}`, photos?.length ? photos.map(contentOf) : undefined],
@@ -224,7 +225,7 @@ class Auditor {
 
   private enterPhotos({ form }: OpenReport, position: number, photos: string[]) {
     const field = `photos of ${form.getValues().questions[position]!.content}`;
-    const contents = photos.map((path) => String(this.contentHere(path)).replace('small ', ''));
+    const contents = photos.map((path) => String(this.contentHere(path) ?? nothingAt(path)).replace('small ', ''));
     this.enter(field, contents.length ? contents : undefined);
     form.setValue(['questions', position, 'photos'], photos);
   }
@@ -329,7 +330,8 @@ class Auditor {
     // The person may have deleted some meanwhile.
     const present = JSON.stringify(this.report?.form.getValues() ?? {});
     const gone = result.failed.filter(({ isGone }) => isGone).map(({ file }) => file.path);
-    const lost = gone.filter((path) => present.includes(path));
+    const entered = JSON.stringify(this.readEntered());
+    const lost = gone.filter((path) => present.includes(path) && !entered.includes(nothingAt(path)));
     if (lost.length) this.life.fault(`lost files: ${lost}; there are ${[...this.phone.files.keys()]}`);
     return result;
   };
@@ -356,7 +358,14 @@ class Auditor {
     if (!this.isSigned) return this.sign();
     life.note('submits');
     this.pressedAt = Date.now();
-    const result = await app.submitReport({ report, uploadFiles: this.uploadFiles }, 'asked-about').catch((error) => {
+    const ground = { report, uploadFiles: this.uploadFiles };
+    const send = async () => {
+      const result = await app.submitReport(ground, 'asked-about');
+      if (result.state !== 'files-failed' || !result.rest || result.canRetry) return result;
+      this.giveUpLostPhotos();
+      return app.submitRest(ground, result.rest);
+    };
+    const result = await send().catch((error) => {
       this.pressedAt = undefined;
       return { state: `fails: ${error}` };
     });
@@ -365,6 +374,16 @@ class Auditor {
     if (result.state !== 'submitted') return;
     this.end('the app');
   };
+
+  /** The server may give back what was thrown away here, with the path of a photo that never arrived. */
+  private giveUpLostPhotos() {
+    this.life.note('goes on without lost photos');
+    for (const [field, value] of Object.entries(this.readEntered())) {
+      if (!Array.isArray(value)) continue;
+      const present = value.filter((content) => !content.startsWith(nothingAt('')));
+      this.life.accept({ [field]: present.length ? present : undefined });
+    }
+  }
 
   /** As the person is told: the server has the report without the last changes, and takes no others. */
   private async discardChanges(report: OpenReport) {

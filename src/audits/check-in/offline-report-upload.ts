@@ -137,7 +137,10 @@ function withoutEntriesOf(phone: CachedReport, reply: Report): Partial<CachedRep
   return Object.fromEntries(Object.entries(reply).filter(([name]) => isFree(name)));
 }
 
-/** Moves the report's files into the folder of its new id, and lets the cached report say so at once. */
+/**
+ * Moves the report's files into the folder of its new id, and lets the cached report say so at once. If the app ends in
+ * between, they seem to be missing until the next try. Copies would spare that, but a full phone has no room for them.
+ */
 async function moveFiles(offlineReportId: string, firebaseReportID: string): Promise<void> {
   const tried = new Set<string>();
   for (;;) {

@@ -95,6 +95,8 @@ class Auditor {
   private mayBeBlank = false;
   /** What other phones have saved, and when. */
   private readonly elsewhere: { entries: Record<string, unknown>; savedAt: number }[] = [];
+  /** What other phones had before them when they saved or reset it. */
+  private readonly seenElsewhere: Record<string, unknown>[] = [];
   private enteredAt = 0;
 
   constructor(
@@ -467,6 +469,7 @@ class Auditor {
   answerElsewhere = () => {
     const report = this.server.reports.at(-1);
     if (report?.status !== 'draft') return;
+    this.seenElsewhere.push(this.readServer());
     const answer = `elsewhere ${(this.count += 1)}`;
     const questions = report.questions.map((question, at) => (at === 0 ? { ...question, answer } : question));
     this.server.save(report, { questions });
@@ -478,8 +481,10 @@ class Auditor {
     const report = this.server.reports.at(-1);
     if (report?.status !== 'draft') return;
     // What only this phone has outlives that.
-    const onServer = this.readServer();
-    this.mayBeBlank = fields.every((field) => isSame(onServer[field], this.life.getEntered(field)));
+    this.seenElsewhere.push(this.readServer());
+    this.mayBeBlank = this.seenElsewhere.some((seen) =>
+      fields.every((field) => isSame(seen[field], this.life.getEntered(field))),
+    );
     this.server.remove(report);
     this.life.note('another phone resets it');
   };

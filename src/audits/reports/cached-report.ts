@@ -121,10 +121,11 @@ export function hasUnsentEntries(report: CachedReport): boolean {
 }
 
 /** Of what a submission brings. Who ends the audit once more, or takes it up again, has changed nothing of that. */
-export function getEntriesFingerprint(report: CachedReport): string {
+export function getEntriesFingerprint(report: CachedReport, times: Partial<CachedReport> = {}): string {
   const { signatures, selfieSignatures, emailTargets } = report;
   // That of the questions is quick: it reads only those that were answered since.
-  return getFingerprint({ questions: getFingerprint(report.questions), signatures, selfieSignatures, emailTargets });
+  const questions = getFingerprint(report.questions);
+  return getFingerprint({ questions, signatures, selfieSignatures, emailTargets, ...times });
 }
 
 /** Whether something was changed since a submission that may have arrived. */
@@ -132,7 +133,10 @@ export function isChangedSinceSubmission(report: CachedReport): boolean {
   const { submittedAt, submitted } = report.phoneTimes ?? {};
   // Earlier versions of the app noted only the time.
   if (submitted === undefined) return submittedAt !== undefined && !getEnd(report);
-  return submitted !== getEntriesFingerprint(report);
+  if (submitted === getEntriesFingerprint(report)) return false;
+  // Some counted the times of its beginning and its end, too.
+  const { checkInAt, datetimeOut } = report;
+  return submitted !== getEntriesFingerprint(report, { checkInAt, datetimeOut });
 }
 
 /** For requests. */

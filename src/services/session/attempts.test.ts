@@ -1,4 +1,4 @@
-import { NoAnswerError } from '@/services/api/no-answer-error';
+import { HeldRequestError, NoAnswerError } from '@/services/api/no-answer-error';
 import { RefusalError } from '@/services/api/refusal-error';
 
 import { type Attempt, isOpen, makeOnce } from './attempts';
@@ -103,4 +103,10 @@ test('whoever signs in while a change is on its way keeps an own one of the same
   });
   await make('shared', 'Leak');
   expect(isOpen('shared')).toBe(true);
+});
+
+test('nobody is warned that a change may have arrived which was never sent', async () => {
+  send.mockRejectedValueOnce(new HeldRequestError());
+  await expect(make('held', 'Leak')).rejects.toThrow(HeldRequestError);
+  expect(isOpen('held')).toBe(false);
 });

@@ -17,7 +17,7 @@ export interface Attempt<Content> {
   begunAt: string;
   /** When it was sent last: an ISO date. */
   sentAt: string;
-  /** It failed, and then it was looked for and wasn't there. It keeps its id: the request may still arrive. */
+  /** It was never sent, or it failed and wasn't there. It keeps its id: a request may still arrive. */
   isMissing?: boolean;
 }
 
@@ -82,8 +82,11 @@ export async function makeOnce<Content, Result>(change: OnlyOnce<Content, Result
     forget();
     return { result, isEarlier: false };
   } catch (error) {
-    // Whoever looks would wait for the network as long again.
-    if (error instanceof HeldRequestError) throw error;
+    if (error instanceof HeldRequestError) {
+      // It was never sent. Whoever looks all the same would wait for the network as long again.
+      await keep({ ...attempt, isMissing: true });
+      throw error;
+    }
     // The server may refuse a second one just because it has the first, which was still on its way a moment ago.
     const isFinal = error instanceof RefusalError;
     const found = isFinal && !isRepeated ? undefined : await find(attempt).catch(() => null);

@@ -287,6 +287,19 @@ describe('after midnight', () => {
       expect(shown(await online())).toEqual(['Vevey Vevey_r', 'Zug Zug_r', 'Bern']);
     });
 
+    test('on a slow line the day waits for it, too', async () => {
+      ofServer = [row('Bern'), ofTeam('Zug', '2026-02-23')];
+      const answerAtOnce = jest.mocked(client.get).getMockImplementation()!;
+      jest.mocked(client.get).mockImplementation(async (path, query) => {
+        const isOfTeams = Boolean((query as { scheduleType?: string[] }).scheduleType);
+        await new Promise((resolve) => setTimeout(resolve, isOfTeams ? 5_000 : 4_000));
+        return answerAtOnce(path, query);
+      });
+      const list = online();
+      await jest.advanceTimersByTimeAsync(20_000);
+      expect(shown(await list)).toEqual(['Zug Zug_r', 'Bern']);
+    });
+
     test('it stays longer on a phone that has answers for it', async () => {
       const vevey = ofTeam('Vevey', '2026-02-01');
       scheduleOfflineRepository.setBegun({ ...vevey, status: 'not-started' }, 'Vevey_r');

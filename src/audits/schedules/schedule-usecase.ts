@@ -108,7 +108,7 @@ async function isReportGone({ firebaseReportID, scheduledDate }: SiteScheduleDet
   return rows.length > 0 && !rows.some((row) => row.firebaseReportID === firebaseReportID);
 }
 
-/** The day itself waits no longer for what is asked of other days, which the next look shows. */
+/** A day that has come waits no longer for what is asked of other days, which the next look shows. */
 const OTHER_DAYS_MS = 3_000;
 
 export class ScheduleUsecase {
@@ -122,12 +122,11 @@ export class ScheduleUsecase {
     const features = organizationSettingsController.getFeatures();
     const otherDays = [this.lookForSubmitted(earlier)];
     if (query.startDate === today()) otherDays.push(this.lookForOpenTeams(features));
-    const [reply] = await Promise.all([
-      scheduleRepository.getActiveSchedule(asked, features),
-      within(OTHER_DAYS_MS, Promise.allSettled(otherDays)).catch(() => undefined),
-    ]);
-    const details = detailsOf(reply);
+    const answers = Promise.allSettled(otherDays);
+    const details = detailsOf(await scheduleRepository.getActiveSchedule(asked, features));
     scheduleOfflineRepository.saveActiveSchedule(asked, details);
+    // Counted from here: on a slow line, all of them take as long as the day itself.
+    await within(OTHER_DAYS_MS, answers).catch(() => undefined);
     if (isAhead) return answerFrom(details, query, getEarlierWork(query));
     // The first team's audit of another day has just been heard of: it can't be put among filtered or grouped rows.
     return getEarlierWork(query).length > 0 ? this.getActiveSchedule(query, false) : withCachedReports(details, query);

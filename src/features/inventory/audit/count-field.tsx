@@ -30,8 +30,6 @@ export const CountRow = ({ label, unit, children }: { label: string; unit: strin
   </PlainView>
 );
 
-const clean = (typed: string) => cleanCount(typed, hasDecimalComma(typed));
-
 /** What the box began with; what stands in it now, and the number that this means. */
 function begin(value: number | undefined, version: number) {
   const text = value === undefined ? '' : writeDecimal(value);
@@ -40,7 +38,7 @@ function begin(value: number | undefined, version: number) {
 
 /**
  * Takes a number. While a person types, the text is the box's own: no key draws it anew, and "1.50" stays on the way to
- * 1.505. Whoever leaves it sees what was taken of a slip.
+ * 1.505. Whoever leaves it sees what was taken.
  */
 export function CountField({ label, place, productName, read, onEnter }: Props) {
   const { LL } = useI18nContext();
@@ -56,13 +54,14 @@ export function CountField({ label, place, productName, read, onEnter }: Props) 
   const { value, text } = box.current;
 
   const type = (typed: string) => {
-    const entered = readCount(clean(typed));
+    const entered = readCount(cleanCount(typed, hasDecimalComma(typed)));
     box.current = { ...box.current, typed, value: entered };
     onEnter(entered);
   };
   const leave = () => {
     const { typed, value: entered, version: last } = box.current;
-    if (clean(typed) !== typed) box.current = begin(entered, last + 1);
+    const taken = begin(entered, last + 1);
+    if (taken.text !== typed) box.current = taken;
     setIsFocused(false);
   };
   return (

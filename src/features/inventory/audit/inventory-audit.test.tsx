@@ -92,6 +92,9 @@ test('a slip is not counted, and whoever leaves the box sees what was', async ()
   expect(box()).toBe(before);
   fireEvent(before, 'blur');
   expect(box()).toHaveDisplayValue('1,505');
+  const corrected = box();
+  fireEvent(corrected, 'blur');
+  expect(box()).toBe(corrected);
 });
 
 test('a search that finds nothing stays in its field', async () => {

@@ -26,13 +26,13 @@ export async function getLocation(): Promise<Coordinates | undefined> {
   if (!isAllowed) {
     // Who has lost the permission is asked again, and not who has just refused it.
     const change = state.isLocationAcquired ? watchAnew : {};
-    update({ error: 'Location permission not granted', isLocationAcquired: false, ...change });
+    // The phone may be far away when that ends: the last fix no longer counts.
+    update({ error: 'Location permission not granted', isLocationAcquired: false, timestamp: null, ...change });
     return undefined;
   }
   if (state.error) update({ error: null, ...watchAnew });
   const recent = recentCoordinate(state);
   if (recent) {
-    update({ isLocationAcquired: true });
     return recent;
   }
   const fix = await deviceLocation.currentFix({ accuracy: 'low' });

@@ -10,13 +10,14 @@ import { useLocationController } from './use-location-controller';
 
 jest.mock('@/services/navigation/use-router', () => ({ useIsInFront: () => true }));
 let mockIsAllowed = false;
+let mockLatitude = -6;
 const mockAsk = jest.fn(async () => mockIsAllowed);
 const mockWatch = jest.fn(async () => () => undefined);
 jest.mock('@/platform/location', () => ({
   location: {
     getPermission: async () => mockIsAllowed,
     askPermission: () => mockAsk(),
-    currentFix: async () => ({ latitude: -6, longitude: 106, timestamp: Date.now() }),
+    currentFix: async () => ({ latitude: mockLatitude, longitude: 106, timestamp: Date.now() }),
     watchFixes: () => mockWatch(),
   },
 }));
@@ -74,4 +75,15 @@ test('the position is watched as soon as it may be, and a permission asked for o
   expect(await look(true)).toEqual([3, 1, true]);
   await act(async () => answer(true));
   expect(await look(true)).toEqual([3, 2, true]);
+});
+
+test('where the phone was before a refusal says nothing of where it is when that ends', async () => {
+  mockIsAllowed = true;
+  await getLocation();
+  mockLatitude = -7;
+  expect(await getLocation()).toMatchObject({ latitude: -6 });
+  mockIsAllowed = false;
+  await getLocation();
+  mockIsAllowed = true;
+  expect(await getLocation()).toMatchObject({ latitude: -7 });
 });

@@ -52,6 +52,7 @@ export function PayoffFrame({ siteName, rows, onLeave, onBack, children, footer 
     if (!leaving) onBack();
   });
   const hasRoom = useRoomForTexts() >= 700;
+  const known = rows.filter(({ value = '' }) => value !== '');
 
   return (
     <Screen maw="100%">
@@ -75,10 +76,9 @@ export function PayoffFrame({ siteName, rows, onLeave, onBack, children, footer 
           <Card elevate>
             <Text ta="center">{texts.generatingReport()}</Text>
             {children}
-            <YStack>
-              {rows
-                .filter(({ value = '' }) => value !== '')
-                .map(({ label, value }, place) => (
+            {known.length > 0 && (
+              <YStack>
+                {known.map(({ label, value }, place) => (
                   <YStack key={label}>
                     {place > 0 && <Separator />}
                     <XStack jc="space-between" gap="$tw3" py="$tw2">
@@ -89,7 +89,8 @@ export function PayoffFrame({ siteName, rows, onLeave, onBack, children, footer 
                     </XStack>
                   </YStack>
                 ))}
-            </YStack>
+              </YStack>
+            )}
             {footer}
           </Card>
         </YStack>

@@ -56,7 +56,7 @@ test('two people discuss an issue, with a mention, files and reactions', async (
   await button(leader, 'Image 1').click();
   const picture = leader.getByRole('dialog').locator('img').last();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
-  await button(leader, 'Close').click();
+  await leader.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await expect(button(leader, 'Document 1')).toHaveText('.pdf');
 
   await buttonAt(leader, 'Boxes again', 'Reply').click();
@@ -106,7 +106,7 @@ test('the video of a comment waits until somebody starts it, also in a tab of it
   await page.getByTestId('video-capture-btn').click();
   await button(page, 'Use Video').click();
   await submit(page);
-  await expect(button(page, 'Submit')).toHaveCount(0);
+  await expect(page.getByRole('dialog')).toBeHidden();
   await button(page, 'Video 1').click();
 
   const start = async (video: Locator) => {
@@ -183,7 +183,7 @@ test.describe('an issue becomes invalid', () => {
     };
     await choose();
     await page.getByRole('textbox').fill('The gate was replaced');
-    await button(page, 'Close').click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
     await expect(status).toHaveAccessibleName('Status: In Progress');
 
     await choose();

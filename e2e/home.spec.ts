@@ -144,6 +144,8 @@ test('who is told of an issue finds it under the bell', async ({ page, request, 
   await expect(page).toHaveURL(/issues\/details/);
   await page.goBack();
   await expect(page.getByText('No Notifications Found')).toBeVisible();
+  // It has such a button, too.
+  await expect(page.getByText('Questionnaires updated successfully')).toBeHidden();
   await button(page, 'Close').click();
   await expect(page.getByTestId('unread-dot')).toBeHidden();
 });

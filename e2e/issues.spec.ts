@@ -81,7 +81,7 @@ test('a red answer becomes an issue, and everybody sees what becomes of that', a
   await button(page, 'Image 1').click();
   const picture = page.getByRole('dialog').locator('img').last();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
-  await button(page, 'Close').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
 
   await button(leader, 'Resolve This Issue').click();
   await button(leader, 'Resolve').click();

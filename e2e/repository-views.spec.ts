@@ -21,7 +21,7 @@ test('each list that is refused says so, and comes with the next try', async ({ 
   await expect(button('Shop opening')).toHaveCount(0);
   await expect(button('Shift plans')).toBeVisible();
   await expect(button('My Files').last()).toBeVisible();
-  await button('Close').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
 
   await refuse();
   const expectFailure = async () => {

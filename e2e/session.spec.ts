@@ -111,7 +111,7 @@ test('an account is signed in on one device: the second one asks, and the first 
   };
   await signIn(page);
   await findAudit(page, 'Store Standards');
-  await expect(page.getByRole('button', { name: 'Close', exact: true })).toBeVisible();
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'Close' })).toBeVisible();
   const second = await browser.newPage({ baseURL });
   await second.goto('/login');
   await takeOver(second, page);
@@ -121,7 +121,7 @@ test('an account is signed in on one device: the second one asks, and the first 
   // Nothing that was open before lies over the schedules.
   await takeOver(page, second);
   await findAudit(page, 'Store Standards');
-  await expect(page.getByRole('button', { name: 'Close', exact: true })).toBeVisible();
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'Close' })).toBeVisible();
   await second.reload();
   await expect(second.getByRole('button', { name: 'Login', exact: true })).toBeVisible();
   await second.close();

@@ -369,7 +369,7 @@ test('who closes the sheet during a slow check-in stays there, and finds the aud
   await row.click();
   const reply = page.waitForResponse(/skus\/reports$/);
   await button(page, 'Check In').click();
-  await button(page, 'Close').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await reply;
   await expect(row).toContainText('Continue');
   await expect(page).toHaveURL(/inventory\/schedules/);

@@ -109,7 +109,7 @@ test('without a network a survey keeps its answers, and closes at once', async (
   await button(page, 'Submit').click();
   await button(page, 'OK').click();
   await expect(opinion(page)).toHaveValue('No');
-  await button(page, 'Close').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Close' }).click();
   await expect(page).toHaveURL(/home\/schedule/);
   await context.setOffline(false);
   const getReports = async () => (await backend.state()).surveyReports;

@@ -52,7 +52,7 @@ test('a finger hits whatever can be pressed, and not its neighbour', async ({ pa
   const begin = page.getByRole('button', { name: /^(Check In|Continue)$/ });
   await expect(begin).toBeVisible();
   await check('start sheet');
-  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await expect(begin).toBeHidden();
   await check('schedules');
   await page.getByRole('button', { name: 'Filter & Sort' }).click();

@@ -1,6 +1,6 @@
 import { readRoutes } from '../scripts/routes';
 import { expect, test } from './journey';
-import { signIn } from './steps';
+import { closeFirstNotice, signIn } from './steps';
 
 test('every route opens, with room for all texts, and no button lies beneath the bar of the system', async ({
   start,
@@ -18,6 +18,7 @@ test('every route opens, with room for all texts, and no button lies beneath the
   await phone.settle();
   look('/login');
   await signIn(phone);
+  await closeFirstNotice(phone);
   for (const route of readRoutes()) {
     phone.openLink(route);
     await phone.settle();

@@ -1,5 +1,5 @@
 import { expect, test } from './journey';
-import { findAudit, openAudit, signIn } from './steps';
+import { closeFirstNotice, findAudit, openAudit, signIn } from './steps';
 
 const smallPhone = { width: 320, height: 568, keyboard: 253 };
 
@@ -23,6 +23,7 @@ for (const hardware of [
 test('a screen reader hears only what lies on top', async ({ start }) => {
   const phone = await start();
   await signIn(phone);
+  await closeFirstNotice(phone);
   await findAudit(phone, 'Store Standards Audit');
   await phone.press('Reset');
   await phone.see('Yes');

@@ -10,6 +10,14 @@ export async function signIn(phone: Phone, email = 'auditor@demo.test') {
   await phone.settle();
 }
 
+/** After the first sign-in the day's questionnaires come by themselves, and a notice that tells of it lies over the screen. */
+export async function closeFirstNotice(phone: Phone) {
+  const notice = 'Questionnaires updated successfully';
+  await phone.see(notice);
+  await phone.press('Close');
+  await phone.until(() => !phone.screen.find(notice), 'no notice');
+}
+
 export async function openSchedules(phone: Phone) {
   await phone.press('Schedules');
   await phone.see(/^All Schedules \(\d+\)/);

@@ -67,7 +67,7 @@ const featureZones = features.map(({ name }) => ({
 }));
 
 export default tseslint.config(
-  { ignores: ['node_modules/', 'dist/', '.expo/', 'public/', 'test-results/', '.data/'] },
+  { ignores: ['node_modules/', 'dist/', '.expo/', 'public/', 'test-results/', '.data/', 'android/', 'ios/'] },
   ...tseslint.configs.recommended,
   {
     plugins: { 'import-x': importX, 'react-hooks': reactHooks },

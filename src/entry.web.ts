@@ -87,7 +87,8 @@ async function openStores() {
   await Promise.all([takeTurn({ tellElsewhere, cover: coverApp }), openDatabase()]);
   hasTurn = true;
   notice.replaceWith(startPage);
-  await Promise.all([loadKeyValueStore(), loadSecureStore()]);
+  const keyValueStoreLoaded = loadKeyValueStore();
+  await Promise.all([keyValueStoreLoaded, loadSecureStore(keyValueStoreLoaded)]);
 }
 
 /**

@@ -12,11 +12,44 @@ let thisPage = '';
 let database: IDBDatabase | undefined;
 let opening: Promise<void> | undefined;
 
+/**
+ * WebKit keeps a page that somebody leaves as it is, and with it what the database was doing there: every other page would
+ * wait for that without end. So all of it is given up then, and the stores note what it held. Nobody here hears of that: if
+ * the page comes back, it begins anew.
+ */
+const running = new Set<IDBTransaction>();
+let isPutAway = false;
+
+addEventListener('pagehide', ({ persisted }) => {
+  if (!persisted) return;
+  isPutAway = true;
+  for (const transaction of running) {
+    try {
+      transaction.abort();
+    } catch {
+      // It is ending by itself.
+    }
+  }
+});
+
+function watch(transaction: IDBTransaction): IDBTransaction {
+  const end = () => running.delete(transaction);
+  running.add(transaction);
+  transaction.addEventListener('complete', end);
+  transaction.addEventListener('abort', end);
+  return transaction;
+}
+
+const begin = (tables: Table | Table[], mode?: IDBTransactionMode) => watch(database!.transaction(tables, mode));
+
 /** Callers that meet here go on in the order in which they came. */
 export function openDatabase(): Promise<void> {
   opening ??= new Promise<void>((resolve, reject) => {
     const request = indexedDB.open(NAME, 1);
-    request.onupgradeneeded = () => TABLES.forEach((table) => request.result.createObjectStore(table));
+    request.onupgradeneeded = () => {
+      watch(request.transaction!);
+      TABLES.forEach((table) => request.result.createObjectStore(table));
+    };
     request.onerror = () => reject(request.error);
     request.onblocked = () => reject(new Error('Another tab holds an older version of the database'));
     request.onsuccess = () => {
@@ -34,16 +67,20 @@ export function openDatabase(): Promise<void> {
   return opening;
 }
 
+/** Never, for a page that is put away. */
+async function ready(): Promise<void> {
+  if (isPutAway) await new Promise(() => {});
+  if (!database) await openDatabase();
+}
+
 /**
  * From now on this page alone changes the tables. To be called before it reads them. `onClaim` is given its name and that of
  * the page before it; whatever ends this page earlier leaves the tables to that one.
  */
 export async function claimTables(onClaim: (name: string, previous: string | undefined) => void): Promise<void> {
-  if (!database) {
-    await openDatabase();
-  }
+  await ready();
   thisPage = crypto.randomUUID();
-  const transaction = database!.transaction('keys', 'readwrite');
+  const transaction = begin('keys', 'readwrite');
   const keys = transaction.objectStore('keys');
   const owner: IDBRequest<string | undefined> = keys.get(OWNER);
   owner.onsuccess = () => {
@@ -55,10 +92,8 @@ export async function claimTables(onClaim: (name: string, previous: string | und
 
 /** False once another page has claimed the tables. */
 export async function isOwner(): Promise<boolean> {
-  if (!database) {
-    await openDatabase();
-  }
-  return isThisPage(await result(database!.transaction('keys').objectStore('keys').get(OWNER)));
+  await ready();
+  return isThisPage(await result(begin('keys').objectStore('keys').get(OWNER)));
 }
 
 /** A browser may lose a database, and this page then fills the new one. */
@@ -66,10 +101,8 @@ const isThisPage = (owner = thisPage) => owner === thisPage;
 
 /** Every entry of a table. */
 export async function readTable<Value>(table: Table): Promise<Map<string, Value>> {
-  if (!database) {
-    await openDatabase();
-  }
-  const store = database!.transaction(table).objectStore(table);
+  await ready();
+  const store = begin(table).objectStore(table);
   const [keys, values] = await Promise.all([result(store.getAllKeys()), result<Value[]>(store.getAll())]);
   return new Map(keys.map((key, index) => [String(key), values[index]!]));
 }
@@ -79,10 +112,11 @@ export async function readTable<Value>(table: Table): Promise<Map<string, Value>
  * changes that was frozen while another one took its place: it begins anew.
  */
 export function changeTable(table: Table, change: (store: IDBObjectStore) => void): Promise<void> {
+  if (isPutAway) return new Promise(() => {});
   if (!database) {
     return openDatabase().then(() => changeTable(table, change));
   }
-  const transaction = database.transaction(['keys', table], 'readwrite');
+  const transaction = begin(['keys', table], 'readwrite');
   const owner: IDBRequest<string | undefined> = transaction.objectStore('keys').get(OWNER);
   owner.onsuccess = () => {
     if (isThisPage(owner.result)) return;
@@ -96,13 +130,13 @@ export function changeTable(table: Table, change: (store: IDBObjectStore) => voi
 function stored(transaction: IDBTransaction): Promise<void> {
   return new Promise((resolve, reject) => {
     transaction.oncomplete = () => resolve();
-    transaction.onabort = () => reject(transaction.error ?? new Error('The change was not stored'));
+    transaction.onabort = () => isPutAway || reject(transaction.error ?? new Error('The change was not stored'));
   });
 }
 
 function result<Value>(request: IDBRequest<Value>): Promise<Value> {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
+    request.onerror = () => isPutAway || reject(request.error);
   });
 }

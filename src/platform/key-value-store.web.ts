@@ -21,15 +21,18 @@ let hasNote = false;
 
 function noteUnstored() {
   if (!isLeaving || lastWrites.size === 0) return;
-  keepNote(JSON.stringify([...lastWrites.keys()].map((key) => [key, values.get(key) ?? null])));
+  const entries = [...lastWrites.keys()].map((key) => JSON.stringify([key, values.get(key) ?? null]));
+  // There is less room than in the database. What is largest came from the server, and can come again.
+  entries.sort((one, other) => one.length - other.length);
+  while (entries.length > 0 && !keepNote(`[${entries.join()}]`)) entries.pop();
 }
 
-function keepNote(entries: string) {
+function keepNote(entries: string): boolean {
   try {
     localStorage.setItem(note, entries);
-    hasNote = true;
+    return (hasNote = true);
   } catch {
-    // No room: the database may still be quick enough.
+    return false;
   }
 }
 

@@ -5,10 +5,18 @@
 import { type SecureStore } from './contracts';
 
 const mockTables: Record<string, Map<string, unknown>> = { keys: new Map(), secrets: new Map() };
+const mockValues = new Map<string, string>();
+let mockIsLeaving = false;
+let leave: () => void;
+
+globalThis.addEventListener = (_event: string, listener: unknown) => {
+  leave = listener as () => void;
+};
 
 jest.mock('./browser-database', () => ({
   readTable: async (table: string) => new Map(mockTables[table]),
   changeTable: async (table: string, change: (store: unknown) => void) => {
+    if (mockIsLeaving) await new Promise(() => {});
     const entries = mockTables[table]!;
     change({
       put: (value: unknown, key: string) => entries.set(key, value),
@@ -23,11 +31,19 @@ jest.mock('./browser-database', () => ({
   },
 }));
 
+jest.mock('./key-value-store.web', () => ({
+  keyValueStore: {
+    getString: (key: string) => mockValues.get(key),
+    set: (key: string, value: string) => mockValues.set(key, value),
+    remove: (key: string) => mockValues.delete(key),
+  },
+}));
+
 /** The store as a page finds it that is loaded anew. */
 async function reload(): Promise<SecureStore> {
   jest.resetModules();
   const { loadSecureStore, secureStore } = jest.requireActual('./secure-store.web');
-  await loadSecureStore();
+  await loadSecureStore(Promise.resolve());
   return secureStore;
 }
 
@@ -46,4 +62,24 @@ test('a browser keeps secrets over a reload, but neither their text nor a key th
 
   await store.remove('token');
   expect((await reload()).get('token')).toBeNull();
+});
+
+test('who leaves while secrets are being stored finds them as they left them', async () => {
+  const store = await reload();
+  await store.set('expired', 'old');
+  await store.set('token', 'old');
+  mockIsLeaving = true;
+  void store.remove('expired');
+  void store.set('token', 'new');
+  void store.set('refresh', 'new');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  leave();
+  mockIsLeaving = false;
+  expect([...mockValues.values()].join()).not.toContain('new');
+
+  // The next page has stored them itself.
+  for (const next of [await reload(), await reload()]) {
+    expect(['expired', 'token', 'refresh'].map(next.get)).toEqual([null, 'new', 'new']);
+  }
+  expect(mockValues.size).toBe(0);
 });

@@ -8,21 +8,32 @@ const toFix = ({ coords, timestamp }: GeolocationPosition): Fix => ({
   timestamp,
 });
 
-const currentPosition = (options: PositionOptions) =>
-  new Promise<GeolocationPosition>((resolve, reject) =>
-    navigator.geolocation.getCurrentPosition(resolve, reject, options),
-  );
+/** What the person said while this page was open. Some browsers go on calling it "prompt", as Safari and Firefox do. */
+let hasAllowed = false;
 
-const permissionState = async () => (await navigator.permissions.query({ name: 'geolocation' })).state;
+const currentPosition = (options: PositionOptions) =>
+  new Promise<GeolocationPosition>((resolve, reject) => {
+    const onPosition = (position: GeolocationPosition) => {
+      hasAllowed = true;
+      resolve(position);
+    };
+    const onError = (error: GeolocationPositionError) => {
+      // The others come after the permission.
+      hasAllowed = error.code !== error.PERMISSION_DENIED;
+      reject(error);
+    };
+    navigator.geolocation.getCurrentPosition(onPosition, onError, options);
+  });
+
+async function permissionState() {
+  const { state } = await navigator.permissions.query({ name: 'geolocation' });
+  return state === 'prompt' && hasAllowed ? 'granted' : state;
+}
 
 /** The browser asks the person when a page first wants the position. */
 async function askByReading() {
-  try {
-    await currentPosition({ maximumAge: Infinity, timeout: 10_000 });
-    return true;
-  } catch (error) {
-    return (error as GeolocationPositionError).code !== GeolocationPositionError.PERMISSION_DENIED;
-  }
+  await currentPosition({ maximumAge: Infinity, timeout: 10_000 }).catch(() => undefined);
+  return hasAllowed;
 }
 
 /**

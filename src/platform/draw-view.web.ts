@@ -9,10 +9,10 @@ function linesOf(text: Text): Line[] {
     range.setStart(text, end);
     end += sign.length;
     range.setEnd(text, end);
-    const place = range.getClientRects()[0];
+    // A line break has no width. Nor has the end of the line before, which WebKit names first.
+    const place = [...range.getClientRects()].find(({ width }) => width > 0);
     const line = lines.at(-1);
-    // A line break has no width.
-    if (!place?.width) continue;
+    if (!place) continue;
     if (line && Math.abs(line.top - place.top) < 1) line.text += sign;
     else lines.push({ text: sign, left: place.left, top: place.top });
   }

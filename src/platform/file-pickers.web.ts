@@ -6,7 +6,10 @@ function pick(accept: string, isMultiple = true): Promise<PickedFile[]> {
   input.type = 'file';
   input.accept = accept;
   input.multiple = isMultiple;
-  return new Promise((resolve) => {
+  // Outside the page, WebKit may forget it while the person chooses, and what they chose with it.
+  input.hidden = true;
+  document.body.append(input);
+  return new Promise<PickedFile[]>((resolve) => {
     input.oncancel = () => resolve([]);
     input.onchange = () =>
       resolve(
@@ -20,7 +23,7 @@ function pick(accept: string, isMultiple = true): Promise<PickedFile[]> {
         })),
       );
     input.click();
-  });
+  }).finally(() => input.remove());
 }
 
 export const filePickers: FilePickers = {

@@ -102,7 +102,10 @@ export function DeviceCamera({ ref, mode, side, zoom, onReady, onFailure }: Came
         running.onstop = () => {
           clearTimeout(end);
           const type = running.mimeType.split(';')[0]!;
-          resolve(temporaryAddress(new Blob(parts, { type }), `video.${type.split('/')[1]}`));
+          const content = new Blob(parts, { type });
+          // Who stops at once has recorded nothing.
+          if (content.size === 0) return reject(new Error('Nothing was recorded'));
+          resolve(temporaryAddress(content, `video.${type.split('/')[1]}`));
         };
         running.start(bytes && 1000);
       });

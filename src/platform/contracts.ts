@@ -65,7 +65,14 @@ export interface Files {
   changedAt(path: string): Promise<number>;
   /** Names of what a folder holds, or the documents themselves for "". Empty when there is no such folder. */
   list(path: string): Promise<string[]>;
+  /** After a file couldn't be stored: what else than missing room may be the reason, which phones don't have. */
+  findObstacle(): Promise<'privateWindow' | 'oldBrowser' | undefined>;
 }
+
+/**
+ * Asks a browser to leave alone what the app has stored, also when the device runs short of room. A phone does so by itself.
+ */
+export type KeepStorage = () => void;
 
 /** Resolves when the app can start without a network; fails when that couldn't be brought about now. */
 export type KeepAppFiles = () => Promise<void>;

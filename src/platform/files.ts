@@ -146,4 +146,5 @@ export const files: Files = {
     const folder = path ? folderAt(path) : root;
     return folder.exists ? folder.list().map(({ name }) => name) : [];
   },
+  findObstacle: async () => undefined,
 };

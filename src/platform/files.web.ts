@@ -1,5 +1,6 @@
 import { type Files } from './contracts';
 import { pathParts } from './file-path';
+import { writeInWorker } from './write-in-worker.web';
 
 /** public/files-sw.js answers addresses below this one with the stored files. */
 const ADDRESS = '/_files/';
@@ -39,8 +40,17 @@ async function unlessMissing<Value>(action: () => Promise<Value>, fallback: Valu
   }
 }
 
+/** Whether a worker, too, has failed for another reason than missing room. */
+let isTooOld = false;
+
 async function write(path: string, content: FileSystemWriteChunkType) {
   const { folder, name } = await folderOf(path, true);
+  if (!('createWritable' in FileSystemFileHandle.prototype)) {
+    return writeInWorker(folder, name, new Blob([content as BlobPart])).catch((error: DOMException) => {
+      isTooOld = error.name !== 'QuotaExceededError';
+      throw error;
+    });
+  }
   const file = await folder.getFileHandle(name, { create: true });
   try {
     const stream = await file.createWritable();
@@ -64,6 +74,12 @@ const remove = (path: string) =>
 const copy = async (from: string, to: string) => write(to, await fileAt(from));
 
 export const files: Files = {
+  async findObstacle() {
+    // A private window of Safari has no files.
+    const root = await navigator.storage.getDirectory().catch(() => undefined);
+    if (!root) return 'privateWindow';
+    return isTooOld ? 'oldBrowser' : undefined;
+  },
   uri: (path) => ADDRESS + pathParts(path).map(encodeURIComponent).join('/'),
   write: (path, content) => write(path, content as FileSystemWriteChunkType),
   readText: async (path) => (await fileAt(path)).text(),

@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 
 import { useI18nContext } from '@/i18n/i18n-context';
+import { files } from '@/platform/files';
 
 import { useToastController } from './toast-state';
 
@@ -8,8 +9,9 @@ import { useToastController } from './toast-state';
 export function useTellNotStored(): () => void {
   const { LL } = useI18nContext();
   const toast = useToastController();
-  return useCallback(
-    () => toast.show(LL.errors.notStored(), { message: LL.errors.freeSpace(), preset: 'error' }),
-    [LL, toast],
-  );
+  return useCallback(() => {
+    const tell = (reason: 'freeSpace' | 'privateWindow' | 'oldBrowser' = 'freeSpace') =>
+      toast.show(LL.errors.notStored(), { message: LL.errors[reason](), preset: 'error' });
+    void files.findObstacle().then(tell);
+  }, [LL, toast]);
 }

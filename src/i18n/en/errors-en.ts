@@ -9,6 +9,8 @@ export const errorsEn = {
   filesNotUploaded: 'Your answers are saved. Some files could not be uploaded: they stay on this device, and the next sync sends them.',
   notStored: 'Your last change could not be stored',
   freeSpace: 'This device may have no room left. Free some space, then make the change again.',
+  privateWindow: "A private window can't keep files. Please open Tavelo in a normal one.",
+  oldBrowser: 'This browser is too old to keep files. Please update it, or open Tavelo in another one.',
   filesNotStored: 'The app closed before all of your new files were stored. Missing files: {count}. Please add them again.',
   storeLost: "What this phone had stored can't be read",
   storeLostHint: 'Answers that had not been sent may be missing. Please check your audits, and contact support before you delete the app.',

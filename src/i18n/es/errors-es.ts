@@ -9,6 +9,8 @@ export const errorsEs = {
   filesNotUploaded: 'Sus respuestas están guardadas. Algunos archivos no se pudieron subir: siguen en este dispositivo y se enviarán en la próxima sincronización.',
   notStored: 'No se pudo guardar su último cambio',
   freeSpace: 'Es posible que no quede espacio en este dispositivo. Libere espacio y vuelva a hacer el cambio.',
+  privateWindow: 'Una ventana privada no puede guardar archivos. Abra Tavelo en una ventana normal.',
+  oldBrowser: 'Este navegador es demasiado antiguo para guardar archivos. Actualícelo o abra Tavelo en otro.',
   filesNotStored: 'La aplicación se cerró antes de guardar todos sus archivos nuevos. Archivos que faltan: {count}. Agréguelos de nuevo.',
   storeLost: 'No se puede leer lo que guardaba este teléfono',
   storeLostHint: 'Es posible que falten respuestas que aún no se habían enviado. Revise sus auditorías y contacte con soporte antes de eliminar la aplicación.',

@@ -8,6 +8,8 @@ export const errorsId = {
   checkInternetConnection: 'Silakan periksa koneksi internet Anda, lalu coba lagi.',
   notStored: 'Perubahan terakhir Anda tidak dapat disimpan',
   freeSpace: 'Penyimpanan perangkat ini mungkin penuh. Kosongkan sebagian ruang, lalu ulangi perubahan Anda.',
+  privateWindow: 'Jendela pribadi tidak dapat menyimpan file. Silakan buka Tavelo di jendela biasa.',
+  oldBrowser: 'Browser ini terlalu lama untuk menyimpan file. Silakan perbarui, atau buka Tavelo di browser lain.',
   filesNotStored: 'Aplikasi tertutup sebelum semua file baru Anda tersimpan. File yang hilang: {count}. Silakan tambahkan lagi.',
   storeLost: 'Data yang tersimpan di ponsel ini tidak dapat dibaca',
   storeLostHint: 'Jawaban yang belum terkirim mungkin hilang. Periksa audit Anda, dan hubungi tim dukungan sebelum menghapus aplikasi.',

@@ -8,6 +8,8 @@ export const errorsKo = {
   checkInternetConnection: '인터넷 연결을 확인하고 다시 시도해 주세요.',
   notStored: '마지막 변경 사항을 저장하지 못했습니다',
   freeSpace: '기기의 저장 공간이 부족할 수 있습니다. 공간을 확보한 후 다시 변경해 주세요.',
+  privateWindow: '비공개 창에는 파일을 저장할 수 없습니다. 일반 창에서 Tavelo를 열어 주세요.',
+  oldBrowser: '이 브라우저는 너무 오래되어 파일을 저장할 수 없습니다. 업데이트하거나 다른 브라우저에서 Tavelo를 열어 주세요.',
   filesNotStored: '새 파일이 모두 저장되기 전에 앱이 닫혔습니다. 누락된 파일: {count}개. 다시 추가해 주세요.',
   storeLost: '이 휴대폰에 저장된 내용을 읽을 수 없습니다',
   storeLostHint: '아직 전송되지 않은 답변이 사라졌을 수 있습니다. 감사를 확인하고, 앱을 삭제하기 전에 지원팀에 문의해 주세요.',

@@ -9,6 +9,8 @@ export const errorsPt = {
   filesNotUploaded: 'Suas respostas estão salvas. Não foi possível enviar alguns arquivos: eles continuam neste dispositivo e vão na próxima sincronização.',
   notStored: 'Não foi possível salvar sua última alteração',
   freeSpace: 'Este dispositivo pode estar sem espaço. Libere espaço e faça a alteração novamente.',
+  privateWindow: 'Uma janela privada não pode guardar arquivos. Abra o Tavelo em uma janela normal.',
+  oldBrowser: 'Este navegador é antigo demais para guardar arquivos. Atualize-o ou abra o Tavelo em outro.',
   filesNotStored: 'O aplicativo foi fechado antes de salvar todos os seus novos arquivos. Arquivos que faltam: {count}. Adicione-os novamente.',
   storeLost: 'Não é possível ler o que este celular guardava',
   storeLostHint: 'Respostas que ainda não foram enviadas podem ter se perdido. Verifique suas auditorias e fale com o suporte antes de excluir o aplicativo.',

@@ -36,7 +36,13 @@ jest.mock('@/platform/secure-store');
 jest.mock('@/platform/network-state');
 jest.mock('@/services/files/cloud-storage', () => ({}));
 jest.mock('@/platform/files', () => ({
-  files: { exists: async () => false, discard: () => undefined, remove: async () => undefined, uri: (p: string) => p },
+  files: {
+    exists: async () => false,
+    discard: () => undefined,
+    remove: async () => undefined,
+    uri: (p: string) => p,
+    findObstacle: async () => undefined,
+  },
 }));
 jest.mock('@/services/files/local-files', () => ({
   ...jest.requireActual('@/services/files/local-files'),

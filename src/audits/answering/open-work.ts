@@ -1,4 +1,5 @@
 import { FileKeeper, type FileOwner } from '@/audits/attachments/file-keeper';
+import { keepStorage } from '@/platform/keep-storage';
 import { tabTurn } from '@/platform/tab-turn';
 import { connectivityStateRepository } from '@/services/connectivity/connectivity-state';
 import { authState, authStateRepository } from '@/services/session/auth-state';
@@ -94,6 +95,7 @@ export class OpenWork<Owner extends object, Entries extends object> {
     openWork.add(this);
     this.keeper.start();
     this.ground.onBegin(isAgain);
+    keepStorage();
   }
 
   private async endUnlessHeld(): Promise<void> {

@@ -1,0 +1,3 @@
+import { type KeepStorage } from './contracts';
+
+export const keepStorage: KeepStorage = () => undefined;

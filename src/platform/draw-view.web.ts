@@ -1,7 +1,7 @@
 type Line = { text: string; left: number; top: number };
 
 /** The lines of a text as the browser broke them. */
-function linesOf(text: Text): Line[] {
+export function linesOf(text: Text): Line[] {
   const lines: Line[] = [];
   const range = document.createRange();
   let end = 0;

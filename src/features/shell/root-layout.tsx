@@ -36,8 +36,10 @@ const openRoutes = [
 /** A camera's picture reaches the lower edge, its buttons don't. */
 const routesToTheEdge = ['camera/index', 'camera/photo-preview'];
 
+type FrameProps = { route: { name: string }; children: ReactElement };
+
 /** All other screens end above the system's bar, and need no distance of their own. */
-function ScreenFrame({ route, children }: { route: { name: string }; children: ReactElement }) {
+function ScreenFrame({ route, children }: FrameProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <YStack f={1} bg="$shade0" pb={routesToTheEdge.includes(route.name) ? 0 : bottom}>
@@ -45,6 +47,9 @@ function ScreenFrame({ route, children }: { route: { name: string }; children: R
     </YStack>
   );
 }
+
+/** The router calls this itself, once for each screen that is open: so no hook may be in it. */
+const frameScreen = (props: FrameProps) => <ScreenFrame {...props} />;
 
 /** Everything waits for the fonts; a missing one is replaced by the system's and reported. */
 export function RootLayout() {
@@ -70,7 +75,7 @@ export function RootLayout() {
   }
   return (
     <Provider>
-      <Stack screenOptions={screenOptions} screenLayout={ScreenFrame} />
+      <Stack screenOptions={screenOptions} screenLayout={frameScreen} />
     </Provider>
   );
 }

@@ -201,15 +201,18 @@ export function judgeCheckOut(backend: Backend, report: AuditReport, checkOutAt:
   }
 }
 
-/** What the app shows after a submission. The time is in UTC, because the app moves it to the phone's time zone. */
+/**
+ * What the app shows after a submission. The time is in UTC, because the app moves it to the phone's time zone. The date
+ * is in that zone already: its offset ends what the phone says of its clock.
+ */
 export function getPayoff(backend: Backend, report: AuditReport) {
-  const { siteName, questions, datetimeIn, datetimeOut } = report;
+  const { siteName, questions, datetimeIn, datetimeOut, datetimeSubmitted = '' } = report;
   const flags = getQuestionFlagCount(questions);
   const minutes = dayjs(datetimeOut).diff(datetimeIn, 'minute');
   return {
     siteName,
     flagCount: { red: flags['red-flag'], yellow: flags['yellow-flag'], green: flags['green-flag'] },
-    dateOfVisit: dayjs(datetimeIn).tz(timeZoneOf(backend, report)).format('DD MMM YYYY'),
+    dateOfVisit: dayjs(datetimeIn).utcOffset(datetimeSubmitted.slice(-'+07:00'.length)).format('DD MMM YYYY'),
     timeOfVisit: dayjs.utc(datetimeIn).format('hh:mm A Z'),
     duration: convertMinutesToTimeString(minutes) || 'less than a minute',
   };

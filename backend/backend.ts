@@ -40,7 +40,7 @@ export class Backend {
 
   constructor({ dataFile, fresh, demoPassword }: BackendOptions) {
     this.demoPasswordHash = hashPassword(demoPassword);
-    const sampling = (clockOffsetMs: number) => this.sampling(new Date(Date.now() + clockOffsetMs));
+    const sampling = (clockOffsetMs: number) => this.sampling(new Date(Date.now() + clockOffsetMs), 'anywhere');
     this.store = new Store(tables, dataFile, sampling, fresh);
     this.tokens = new Tokens(this.store.settings.tokenSecret, () => this.now());
     this.push = new PushConnections(this.data.sessions);

@@ -1,10 +1,12 @@
 /**
- * Which sample data a reset makes. The others are for measurements: many audits, one with
+ * Which sample data there are. A reset makes the first ones. With those of "anywhere", which a new data file begins
+ * with, nobody has to be in Indonesia to check in. The others are for measurements: many audits, one with
  * 300 questions; 10,000 issues, and 100 beside them; a warehouse with 5,000 products; 20,000 pictures;
  * 900 reports of today with as many notifications; and 10,000 files of the repository, and 100 beside them.
  */
 export const scenarios = [
   'default',
+  'anywhere',
   'large',
   'issues',
   'few-issues',

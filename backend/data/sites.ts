@@ -202,6 +202,9 @@ const samples: Site[] = [
   },
 ];
 
+/** Here somebody has to be at the door also in the scenario "anywhere", so that the refusal can be seen. */
+const strictSiteID = 'denpasar-renon';
+
 export const sites = table<Site>({
   id: (site) => site.siteID,
   sample: ({ now, scenario }) =>
@@ -213,5 +216,6 @@ export const sites = table<Site>({
       createdAt: daysBefore(now, 380 - index * 4),
       updatedAt: daysBefore(now, 20),
       ...sample,
+      ...(scenario === 'anywhere' && sample.siteID !== strictSiteID && { radius: 'none' }),
     })),
 });

@@ -87,3 +87,28 @@ test('a document opens in a tab of its own, and the copied link of a folder open
   await expect(page.getByText('This folder is no longer there')).toBeVisible();
   await expect(page.getByText(/try later/)).toHaveCount(0);
 });
+
+test('where only a press opens a tab, it closes when no file comes, and shows the next one', async ({
+  page,
+  backend,
+}) => {
+  await page.addInitScript(() => Object.defineProperty(navigator, 'vendor', { value: 'Apple Computer, Inc.' }));
+  const button = buttonOf(page);
+  await signIn(page);
+  const files = await openRepository(page);
+  const open = async () => {
+    await button('More: Store handbook.pdf').click();
+    const opened = page.waitForEvent('popup');
+    await button('Open').click();
+    return opened;
+  };
+  await backend.faults({ method: 'GET', path: '/repository-files*', status: 404, times: 1 });
+  const emptyTab = await open();
+  if (!emptyTab.isClosed()) await emptyTab.waitForEvent('close');
+  await expect(page.getByText('Not Found')).toBeVisible();
+
+  await backend.faults({ method: 'GET', path: '/repository-files*', delayMs: 2_000, times: 1 });
+  const tab = await open();
+  await expect(tab.getByRole('progressbar', { name: 'Store handbook.pdf' })).toBeVisible();
+  await expect(tab).toHaveURL(files.find(({ name }) => name === 'Store handbook.pdf')!.signedURL);
+});

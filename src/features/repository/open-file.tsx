@@ -55,7 +55,8 @@ export function useOpenFile() {
       await handOver();
     } catch (error) {
       if (signal.aborted) return;
-      showOpening(undefined);
+      // Whatever waits for the file ends with it.
+      cancel();
       const message = error instanceof DownloadError ? downloadFailureReason(error) : LL.errors.notOpened();
       toast.show(name, { message, preset: 'error' });
     }

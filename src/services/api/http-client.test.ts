@@ -95,6 +95,11 @@ test('failures without an answer have the codes that others compare', async () =
   expect(await silent).toMatchObject({ ok: false, problem: 'TIMEOUT_ERROR' });
   jest.spyOn(console, 'error').mockReturnValue();
   expect(await new HttpClient('http://127.0.0.1:1').get('/')).toMatchObject({ ok: false, problem: 'NETWORK_ERROR' });
+  // In Firefox, a PUT whose answer is lost counts as loaded.
+  jest.spyOn(XMLHttpRequest.prototype, 'send').mockImplementationOnce(function (this: XMLHttpRequest) {
+    this.dispatchEvent(new Event('load'));
+  });
+  expect(await client.put('/200')).toMatchObject({ ok: false, problem: 'NETWORK_ERROR' });
 });
 
 test('a slow answer may take its time, a silent one is given up', async () => {

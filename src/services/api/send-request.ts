@@ -105,6 +105,8 @@ export function sendRequest<Data>(baseURL: string, config: ApiRequest): Promise<
     if (onUploadProgress) request.upload.addEventListener('progress', tell(onUploadProgress));
     request.onload = () => {
       const { status, responseText } = request;
+      // Firefox calls it loaded when the answer to a PUT is lost.
+      if (!status) return fail('NETWORK_ERROR');
       const problem = problemOf(status);
       const answer = { status, data: read(responseText) as ServerEnvelope<Data>, config };
       resolve(problem ? { ...answer, ok: false, problem } : { ...answer, ok: true, problem: null });

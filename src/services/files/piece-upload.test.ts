@@ -102,6 +102,7 @@ test('an empty file arrives', async () => {
 
 test.each<[string, Answer]>([
   ['gets no answer', 'lost'],
+  ['gets none in Firefox, and counts as loaded', 0],
   ['is answered 503', 503],
   ['is answered 429', 429],
   ['does not move for a minute', 'stalled'],

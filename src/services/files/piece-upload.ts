@@ -55,6 +55,8 @@ function putPiece({ address, headers, content, cancelled, onSent }: Piece): Prom
       onSent(loaded);
     };
     request.onload = end(() => {
+      // Firefox calls it loaded when the answer to a PUT is lost.
+      if (!request.status) return reject(new NoAnswerError('NETWORK_ERROR'));
       const isForeign = request.status < 400 && isWebPage(request.responseText);
       if (isForeign) reject(new NoAnswerError('CONNECTION_ERROR'));
       else resolve(request.status);

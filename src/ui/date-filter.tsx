@@ -125,7 +125,9 @@ export function FilterStatusSheet(props: Props) {
               estimatedItemSize={75}
               keyExtractor={({ key }) => key}
               renderItem={({ item: { key, label, description, startDate, endDate } }) => {
-                const isSelected = startDate === selectedDate.startDate && endDate === (selectedDate.endDate ?? '');
+                // One day alone may have no end.
+                const isSameEnd = (endDate || startDate) === (selectedDate.endDate || selectedDate.startDate);
+                const isSelected = startDate === selectedDate.startDate && isSameEnd;
                 const choose = () => {
                   if (key === 'customDate') {
                     setIsCustomDateOpen(true);

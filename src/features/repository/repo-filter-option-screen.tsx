@@ -62,7 +62,8 @@ export function RepoFilterOptionScreen() {
           label={texts.dateRange()}
           value={{ startDate: filters.qStartDate, endDate: filters.qEndDate }}
           onChange={({ startDate, endDate }) =>
-            filter({ qStartDate: startDate ?? undefined, qEndDate: endDate ?? undefined })
+            // One picked day has no end.
+            filter({ qStartDate: startDate ?? undefined, qEndDate: endDate ?? startDate ?? undefined })
           }
         />
       </FilterSection>

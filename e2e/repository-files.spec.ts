@@ -101,11 +101,15 @@ test('photos from the gallery arrive smaller, and all else as it was picked', as
   await upload('Gallery', [
     { ...large, name: 'Shelf.left.webp' },
     { ...small, name: 'Label.JPG' },
-    { name: 'Till.heic', mimeType: 'image/heic', buffer: noPhoto },
+    { name: 'Till.jpg', mimeType: 'image/jpeg', buffer: noPhoto },
     { name: 'Tour.mp4', mimeType: 'video/mp4', buffer: noPhoto },
-    // It alone is refused.
+    // These alone are refused.
     { name: 'Tour.xyz', mimeType: 'video/xyz', buffer: noPhoto },
+    { name: 'Door.heic', mimeType: 'image/heic', buffer: noPhoto },
   ]);
+  const refused = page.getByRole('alertdialog', { name: 'Upload Failed' });
+  await expect(refused).toContainText('Invalid file type: Tour.xyz, Door.heic');
+  await button(page, 'OK').click();
   await upload('Files', [{ ...large, name: 'Plan.jpg' }]);
 
   const sizeOf = async (name: string) => {
@@ -114,9 +118,9 @@ test('photos from the gallery arrive smaller, and all else as it was picked', as
   };
   expect(await sizeOf('Shelf.left.jpg')).toEqual(['jpeg', 1440, 1080]);
   expect(await sizeOf('Label.JPG')).toEqual(['jpeg', 400, 300]);
-  const asPicked = { 'Till.heic': noPhoto, 'Tour.mp4': noPhoto, 'Plan.jpg': large.buffer };
+  const asPicked = { 'Till.jpg': noPhoto, 'Tour.mp4': noPhoto, 'Plan.jpg': large.buffer };
   for (const [name, content] of Object.entries(asPicked)) {
     expect(hashOf(await download(page, name)), name).toBe(hashOf(content));
   }
-  await expect(page.getByText('Tour.xyz')).toHaveCount(0);
+  await expect(page.getByText(/Tour\.xyz|Door\.heic/)).toHaveCount(0);
 });

@@ -9,17 +9,22 @@ import { WarningDialog } from '@/ui/warning-dialog';
 
 import { findLostUploads, forgetLostUploads, lostUploadsAtom } from './uploads';
 
-/** Names the files that didn't arrive because the app or the session had ended. */
+/** Names the files that weren't taken, and why, and those whose upload ended with the app or the session. */
 export function LostUploadsDialog() {
   const { common, repository } = useI18nContext().LL;
   const lost = useAtomValue(lostUploadsAtom, { store: rootStateStore });
+  const faults = [...new Set(lost.map(({ fault }) => fault))];
+  const lines = faults.map((fault) => {
+    const names = lost.filter((one) => one.fault === fault).map(({ name }) => name);
+    return `${fault ? `${repository.error[fault]()}: ` : ''}${names.join(', ')}`;
+  });
   useEffect(() => void findLostUploads().catch(observabilitySentry.logError), []);
   return (
     <WarningDialog
       open={lost.length > 0}
       onOpenChange={forgetLostUploads}
       title={repository.error.uploadFailed()}
-      description={lost.map(({ name }) => name).join(', ')}
+      description={lines.join('\n')}
     >
       <XStack jc="flex-end">
         <Button onPress={forgetLostUploads}>{common.ok()}</Button>

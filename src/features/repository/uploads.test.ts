@@ -1,5 +1,6 @@
 import { files } from '@/platform/files';
 import { NoAnswerError } from '@/services/api/no-answer-error';
+import { shrinkPicked } from '@/services/files/attachment-intake';
 import { sendInPieces } from '@/services/files/piece-upload';
 import { queryClient } from '@/services/query/query-client';
 import { authStateRepository } from '@/services/session/auth-state';
@@ -17,10 +18,12 @@ import {
   forgetLostUploads,
   lostUploadsAtom,
   takeIn,
+  UnreadablePhotoError,
   upload,
   uploadsAtom,
 } from './uploads';
 
+jest.mock('@/services/files/attachment-intake', () => ({ shrinkPicked: jest.fn() }));
 jest.mock('@/services/files/piece-upload', () => ({ sendInPieces: jest.fn() }));
 jest.mock('@/services/api/persevere', () => ({ persevere: (work: () => unknown) => work() }));
 jest.mock('@/services/error-reports/observability-sentry');
@@ -55,6 +58,27 @@ test.each([
   ['an unknown kind', [{ name: 'a.xyz' }], 0, 'FILE_TYPE_INVALID'],
   ['an unknown kind beside a known one', [{ name: 'a.xyz' }, { name: 'B.PPTX' }], 0, undefined],
 ])('%s', (_, picked, underWay, fault) => expect(findBatchFault(picked, underWay)).toBe(fault));
+
+test.each([
+  ['keeps its kind when a JPEG would be larger', 'label.png', 'a larger one', 'label.png'],
+  ['becomes a JPEG, however large, when its kind is refused', 'label.webp', 'a larger one', 'label.jpg'],
+  ['goes as it is when it gives no JPEG', 'label.jpg', undefined, 'label.jpg'],
+  ['is refused when its kind is, and it gives no JPEG', 'label.heic', undefined, undefined],
+])('a photo %s', async (_, name, jpeg, expected) => {
+  await files.write('picked/photo', 'content');
+  await files.write('picked/jpeg', jpeg ?? '');
+  jest.mocked(shrinkPicked).mockImplementation(async () => {
+    if (!jpeg) throw new Error('No picture');
+    return files.uri('picked/jpeg');
+  });
+  const photo = { uri: files.uri('picked/photo'), name, isImage: true, size: 7 };
+  const [id = ''] = expectFiles([photo], '');
+  const taking = takeIn(photo, id, true);
+  if (expected) await taking;
+  else await expect(taking).rejects.toThrow(UnreadablePhotoError);
+  expect(uploads().map(({ file }) => file.name)).toEqual(expected ? [expected] : []);
+  if (expected) await upload(id);
+});
 
 test('a file that has arrived stands in the list of its folder alone, and its copy has left the phone', async () => {
   const keyOf = (parentID?: string) =>

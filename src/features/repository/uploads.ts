@@ -45,6 +45,7 @@ const FOLDER = 'repository-uploads';
 export const uploadsAtom = personalCell<readonly RepositoryUpload[]>([]);
 
 const getUploads = () => rootStateStore.get(uploadsAtom);
+const countUnderWay = () => getUploads().filter(({ hasFailed }) => !hasFailed).length;
 const find = (id: string) => getUploads().find((each) => each.id === id);
 
 /** What is known of each file that hasn't arrived, by its upload's id. Uploads end with the app and with the session. */
@@ -66,8 +67,15 @@ function remove(ids: readonly string[]): void {
   ids.forEach((id) => unfinished.remove(id));
 }
 
-/** Files whose upload ended with the app or the session, until the person has read so. */
-export const lostUploadsAtom = personalCell<readonly { id: string; name: string }[]>([]);
+interface LostUpload {
+  id: string;
+  name: string;
+  /** Why it wasn't taken. */
+  fault?: UploadFileValidationErrorCodeEnum;
+}
+
+/** Files that weren't taken, or whose upload ended with the app or the session, until the person has read so. */
+export const lostUploadsAtom = personalCell<readonly LostUpload[]>([]);
 
 /** To be called when the person is back. A file of which only the entry was missing arrives now. */
 export async function findLostUploads(): Promise<void> {
@@ -87,7 +95,8 @@ export async function findLostUploads(): Promise<void> {
     }
   });
   const found = (await Promise.all(lost)).flat();
-  if (!session.aborted) rootStateStore.set(lostUploadsAtom, found);
+  if (session.aborted) return;
+  rootStateStore.set(lostUploadsAtom, (before) => [...before.filter(({ fault }) => fault), ...found]);
 }
 
 export function forgetLostUploads(): void {
@@ -173,14 +182,14 @@ export function expectFiles(picked: readonly PickedFile[], parentID: string): st
 /** What a photo is called when it has become a JPEG. */
 const toPhotoName = (name: string) => (/\.jpe?g$/i.test(name) ? name : `${name.replace(/\.\w+$/, '')}.jpg`);
 
-/** Whether a smaller copy of the photo waits to be sent. */
-async function takeInSmaller(uri: string, id: string): Promise<boolean> {
+/** Whether a JPEG of the photo waits to be sent, because it is smaller or the photo's own kind isn't taken. */
+async function takeInAsJpeg(uri: string, id: string): Promise<boolean> {
   try {
     await forgetEarlierUploads();
     const path = await moveTo(`${FOLDER}/${id}-small`, await shrinkPicked(uri));
     const size = await files.size(path);
     const photo = find(id)?.file;
-    if (photo && size < (photo.size || Infinity)) {
+    if (photo && (size < (photo.size || Infinity) || findBatchFault([photo], 0))) {
       change(id, { file: { path, name: toPhotoName(photo.name), type: 'image/jpeg', size } });
       return true;
     }
@@ -191,13 +200,21 @@ async function takeInSmaller(uri: string, id: string): Promise<boolean> {
   return false;
 }
 
+/** Of a kind that is taken only as a JPEG. */
+export class UnreadablePhotoError extends Error {
+  override readonly message = 'The photo could not become a JPEG';
+}
+
 /**
  * Copies a picked file to where it waits: its temporary address may end before it is sent. A browser has the file itself,
  * and a copy of 100 MB would only keep the person waiting. Of a photo a smaller copy is enough, if there can be one.
  */
-export async function takeIn({ uri, content }: PickedFile, id: string, isPhoto = false): Promise<void> {
+export async function takeIn({ uri, name, content }: PickedFile, id: string, isPhoto = false): Promise<void> {
   try {
-    if (isPhoto && (await takeInSmaller(uri, id))) return;
+    if (isPhoto) {
+      if (await takeInAsJpeg(uri, id)) return;
+      if (find(id) && findBatchFault([{ name }], 0)) throw new UnreadablePhotoError();
+    }
     if (content) return;
     await forgetEarlierUploads();
     const expected = find(id);
@@ -257,13 +274,21 @@ export function useRepositoryUpload() {
     }
   };
 
-  /** Into the folder of that id, or to the top: all that were picked, or none. */
-  const initFileUpload = async (picked: readonly PickedFile[], parentID: string, isPhoto = false) => {
+  const tellRefused = (refused: readonly PickedFile[], fault: UploadFileValidationErrorCodeEnum, isAlone: boolean) => {
+    if (isAlone && countUnderWay() === 0) {
+      return toast.show(texts.uploadFailed(), { message: texts[fault](), preset: 'error' });
+    }
+    // A toast would give way to that of the next file which arrives.
+    const lost = refused.map(({ name }) => ({ id: crypto.randomUUID(), name, fault }));
+    rootStateStore.set(lostUploadsAtom, (before) => [...before, ...lost]);
+  };
+
+  const add = async (picked: readonly PickedFile[], parentID: string, { isPhoto = false, isAlone = true } = {}) => {
     const named = isPhoto ? picked.map((photo) => ({ ...photo, name: toPhotoName(photo.name) })) : picked;
-    const fault = findBatchFault(named, getUploads().filter(({ hasFailed }) => !hasFailed).length);
+    const fault = findBatchFault(named, countUnderWay());
     if (fault) {
       picked.forEach(({ uri }) => files.discard(uri));
-      return toast.show(texts.uploadFailed(), { message: texts[fault](), preset: 'error' });
+      return tellRefused(picked, fault, isAlone);
     }
     const ids = expectFiles(picked, parentID);
     for (const [index, file] of picked.entries()) {
@@ -271,6 +296,10 @@ export function useRepositoryUpload() {
         await takeIn(file, ids[index]!, isPhoto);
         void send(ids[index]!);
       } catch (error) {
+        if (error instanceof UnreadablePhotoError) {
+          tellRefused([file], UploadFileValidationErrorCodeEnum.FILE_TYPE_INVALID, isAlone);
+          continue;
+        }
         observabilitySentry.logError(error);
         tellNotStored();
       }
@@ -278,12 +307,14 @@ export function useRepositoryUpload() {
   };
 
   return {
-    initFileUpload,
+    /** Into the folder of that id, or to the top: all that were picked, or none. */
+    initFileUpload: (picked: readonly PickedFile[], parentID: string) => add(picked, parentID),
     /** From the phone's gallery. One that isn't taken keeps no other back, and photos are made smaller. */
     async initMediaUpload(picked: readonly PickedFile[], parentID: string) {
       // A smaller GIF would no longer move.
       const isPhoto = ({ isImage, name }: PickedFile) => isImage && getMimeType(name) !== 'image/gif';
-      await Promise.all(picked.map((file) => initFileUpload([file], parentID, isPhoto(file))));
+      const isAlone = picked.length === 1;
+      await Promise.all(picked.map((file) => add([file], parentID, { isPhoto: isPhoto(file), isAlone })));
     },
     /** Once, however often it is pressed: a second try would make a second file. */
     retry: (id: string) => void (find(id)?.hasFailed && send(id)),

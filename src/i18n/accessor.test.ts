@@ -85,7 +85,7 @@ test('a text for a server code takes values', () => {
   );
 });
 
-test('an accessor keeps its language, and an async function can return it', async () => {
+test('an accessor reads its own dictionary, and an async function can return it', async () => {
   const spanish = createAccessor({ common: { ok: 'Aceptar' } });
   const handedOn = await Promise.resolve(spanish.common);
   expect([handedOn.ok(), LL.common.ok()]).toEqual(['Aceptar', 'OK']);

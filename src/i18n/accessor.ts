@@ -21,7 +21,8 @@ export type Accessor<Node> = Node extends string
   : { readonly [Key in keyof Node]: Accessor<Node[Key]> };
 
 /**
- * The texts of one dictionary as functions. An accessor, and every part of it that is handed on, keeps its language.
+ * The texts of a dictionary as functions. Each call reads the dictionary as it is then: what was handed on before an upload
+ * speaks the language that is shown after it.
  *
  * Screens read codes of the server as keys. So a missing key gives an empty text at any depth, never an error, English
  * or the key itself; and a key may bear any name, "name" and "apply" included. That is why each node is a function
@@ -41,31 +42,43 @@ export function createAccessor<Tree extends Texts>(texts: Tree): Accessor<Tree> 
   }
 
   function produce(template: string, values: Values = {}) {
+    if (!template.includes('{')) return template;
     return partsOf(template)
       .map((part, place) => (place % 2 === 0 ? part : String(values[part] ?? '').trim()))
       .join('');
   }
 
-  function nodeOf(content: string | Texts | undefined): unknown {
+  function nodeOf(read: () => string | Texts | undefined): unknown {
     const children = new Map<string, unknown>();
 
+    function readChild(key: string) {
+      const content = read();
+      return typeof content === 'object' && Object.prototype.hasOwnProperty.call(content, key)
+        ? content[key]
+        : undefined;
+    }
+
     return new Proxy(() => '', {
-      apply: (_target, _this, [values]) => (typeof content === 'string' ? produce(content, values) : ''),
+      apply(_target, _this, [values]) {
+        const content = read();
+        return typeof content === 'string' ? produce(content, values) : '';
+      },
       get(_target, key) {
-        const isKnown = typeof content === 'object' && Object.prototype.hasOwnProperty.call(content, key);
         // A node that an async function returns must not be taken for a promise: waiting for it would never end.
-        if (typeof key === 'symbol' || (key === 'then' && !isKnown)) {
+        if (typeof key === 'symbol' || (key === 'then' && readChild(key) === undefined)) {
           return undefined;
         }
-        if (!children.has(key)) {
-          children.set(key, nodeOf(isKnown ? content[key] : undefined));
+        let child = children.get(key);
+        if (!child) {
+          child = nodeOf(() => readChild(key));
+          children.set(key, child);
         }
-        return children.get(key);
+        return child;
       },
     });
   }
 
-  return nodeOf(texts) as Accessor<Tree>;
+  return nodeOf(() => texts) as Accessor<Tree>;
 }
 
 /**

@@ -41,18 +41,18 @@ test('without a network at the first visit, the app says so and starts on a late
   expect(currentLL().common.completed()).toBe('Completed');
 });
 
-test('another language redraws every view and reaches code outside the tree', async () => {
+test('another language redraws every view, and reaches code outside the tree and texts handed out before', async () => {
   mockHasNetwork = true;
   render(app);
   const english = await screen.findByText('en: Completed');
-  const handedOut = currentLL();
+  const { completed } = currentLL().common;
 
   loadedLocales.es = { common: { completed: 'Completado' } } as Dictionary;
   fireEvent.press(english);
 
   expect(screen.getByText('es: Completado')).toBeTruthy();
   expect(currentLL().common.completed()).toBe('Completado');
-  expect(handedOut.common.completed()).toBe('Completed');
+  expect(completed()).toBe('Completado');
 });
 
 test.each(['fr', 'en-US', 'EN', '', 'constructor'])(

@@ -16,9 +16,12 @@ interface I18n {
 /** Empty outside `I18nProvider`: every view that shows text stands inside it. */
 export const I18nContext = createContext({} as I18n);
 
-let latest: Translations = createAccessor({} as Dictionary);
+/** What all accessors read: the texts of the language shown now. */
+const shownTexts = {} as Dictionary;
 
-/** The texts of the language shown now, for code outside the tree. Views take them from `useI18nContext`. */
+let latest: Translations = createAccessor(shownTexts);
+
+/** The texts for code outside the tree. Views take them from `useI18nContext`, which draws them again in each language. */
 export function currentLL(): Translations {
   return latest;
 }
@@ -35,7 +38,9 @@ function show(locale: Locale): Shown {
   if (!dictionary) {
     throw new Error(`The texts of "${locale}" are not loaded yet`);
   }
-  latest = createAccessor(dictionary);
+  Object.assign(shownTexts, dictionary);
+  // A new one, so that what was made from the texts is made anew.
+  latest = createAccessor(shownTexts);
   setPageLanguage(locale);
   return { LL: latest, locale };
 }

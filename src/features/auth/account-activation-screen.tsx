@@ -16,7 +16,7 @@ export function useActivateAccountMutation() {
     mutationFn: authUsecase.activateAccount,
     // Without a network it fails and says so, instead of waiting for one.
     networkMode: 'always',
-    meta: { errorMessage: 'Failed to activate account.' },
+    meta: { errorMessage: () => 'Failed to activate account.' },
     onSuccess: () => setIsSuccessVisible(true),
   });
 }

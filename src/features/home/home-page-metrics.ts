@@ -66,7 +66,7 @@ export const newHomeUsecase = new NewHomeUsecase();
 /** Every arrival asks anew and forgets the last answer, so these are no queries. */
 function useRequestOptions() {
   const { LL } = useI18nContext();
-  const meta = { errorMessage: LL.home.home.newHome.error() };
+  const meta = { errorMessage: LL.home.home.newHome.error };
   return { networkMode: 'always', meta } as const;
 }
 

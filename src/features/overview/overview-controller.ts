@@ -104,7 +104,7 @@ export function useOverviewController() {
     mutationFn: () => updateScores(userID),
     // Without a network it fails at once, and says so.
     networkMode: 'always',
-    meta: { errorMessage: LL.overview.error() },
+    meta: { errorMessage: LL.overview.error },
   });
 
   // Each arrival asks once at most for what is missing; the person can always ask.

@@ -16,7 +16,7 @@ export function useLocalSave() {
   return useMutation({
     mutationKey: reportMutationKey.SAVE_LOCAL_REPORT({ reportId: report.id }),
     networkMode: 'always',
-    meta: { errorMessage: LL.questionnaire.error.notSavedLocally() },
+    meta: { errorMessage: LL.questionnaire.error.notSavedLocally },
     mutationFn: async () => {
       report.form.setValue(['datetimeUpdated'], new Date().toISOString());
       const { questions } = report.form.getValues();

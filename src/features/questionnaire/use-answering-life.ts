@@ -92,7 +92,7 @@ function useLeave() {
   const { mutate } = useMutation({
     mutationKey: reportMutationKey.REPORT_FORM_ON_BACK_PRESS({ reportId }),
     networkMode: 'always',
-    meta: { errorAdvice: LL.errors.keptForLater() },
+    meta: { errorAdvice: LL.errors.keptForLater },
     // Who has just read that somebody else has the section needn't read it again.
     mutationFn: async () => !report.getStored()?.phoneTimes?.isLost && report.send(),
     onError: (error) => logReportFailure('Save on leaving failed', report, error),

@@ -21,7 +21,7 @@ export function useSyncQuestionnaire() {
   const { uploadAttachments } = useUploadQuestionnaireAttachments();
   return useMutation({
     networkMode: 'always',
-    meta: { errorMessage: LL.errors.syncFailed(), errorAdvice: LL.errors.keptForLater() },
+    meta: { errorMessage: LL.errors.syncFailed, errorAdvice: LL.errors.keptForLater },
     mutationFn: () =>
       report.during(() =>
         traced({ ...run, tags: { firebase_report_id: report.id } }, async (trace) => {

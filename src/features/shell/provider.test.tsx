@@ -70,7 +70,7 @@ test('offline mode ends once the network state is known, and a failed change is 
     await act(async () => mutation.execute(undefined).catch(() => undefined));
     await settle();
   };
-  await fail(new Error('No such site'), { errorMessage: 'Failed to save' });
+  await fail(new Error('No such site'), { errorMessage: () => 'Failed to save' });
   expect(screen.getByText('Failed to save')).toBeOnTheScreen();
   expect(screen.getByText('No such site')).toBeOnTheScreen();
 

@@ -21,7 +21,7 @@ export function useFailureToast() {
       const isExpected = error instanceof TeamAuditError || error instanceof RefusalError;
       if (details && !isExpected) observabilitySentry.logError(error, details);
       const failure =
-        error instanceof TeamAuditError ? error : failureToast(error, { errorMessage: title }, () => undefined);
+        error instanceof TeamAuditError ? error : failureToast(error, { errorMessage: () => title }, () => undefined);
       if (failure) toast.show(failure.title ?? title, { message: failure.message, preset: 'error' });
     },
     [toast],

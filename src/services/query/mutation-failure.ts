@@ -51,9 +51,9 @@ export function failureToast(
 ): FailureToast | undefined {
   if (meta?.skipGlobalError || withCause(error).some((each) => each instanceof SessionExpiredError)) return undefined;
   const reason = failureReason(error);
-  const failed = typeof meta?.errorMessage === 'function' ? meta.errorMessage() : meta?.errorMessage;
+  const failed = meta?.errorMessage?.();
   if (isUnexplained(error)) {
-    const advice = meta?.errorAdvice ?? currentLL().auth.login.error.tryAgainLater();
+    const advice = meta?.errorAdvice?.() ?? currentLL().auth.login.error.tryAgainLater();
     return { title: failed ?? reason!, message: advice };
   }
   const message = failed ? reason : undefined;

@@ -26,24 +26,23 @@ test.each([
 
 const coded = new Error('wrong-password');
 const translateCode = (error: unknown) => (error === coded ? 'Wrong password.' : undefined);
+const notUploaded = () => 'Failed to upload attachment';
+const notSaved = () => 'Not saved';
+const tryLater = () => 'Try later';
 
 test.each([
   [new Error('Logout failed'), undefined, { title: 'Logout failed' }],
-  [
-    new Error('No room'),
-    { errorMessage: 'Failed to upload attachment' },
-    { title: 'Failed to upload attachment', message: 'No room' },
-  ],
+  [new Error('No room'), { errorMessage: notUploaded }, { title: 'Failed to upload attachment', message: 'No room' }],
   [coded, undefined, { title: 'Wrong password.' }],
   [
     new TypeError("Cannot read properties of undefined (reading 'map')"),
-    { errorMessage: 'Not saved' },
+    { errorMessage: notSaved },
     { title: 'Not saved', message: 'Something went wrong. Please try again later' },
   ],
   [{ ok: false, status: 401, data: { message: 'Sign in first' } }, undefined, { title: 'Sign in first' }],
   [
     new RefusalError('Failed: CLIENT_ERROR', false),
-    { errorMessage: 'Not saved', errorAdvice: 'Try later' },
+    { errorMessage: notSaved, errorAdvice: tryLater },
     { title: 'Not saved', message: 'Try later' },
   ],
   [
@@ -51,11 +50,7 @@ test.each([
     undefined,
     { title: 'Token renewal failed: Token refresh timed out' },
   ],
-  [
-    new Error('Token renewal failed: …', { cause: new SessionExpiredError() }),
-    { errorMessage: 'Not saved' },
-    undefined,
-  ],
+  [new Error('Token renewal failed: …', { cause: new SessionExpiredError() }), { errorMessage: notSaved }, undefined],
   [new Error('Told elsewhere'), { skipGlobalError: true }, undefined],
 ])('a mutation that fails with %p and meta %p', async (error, meta, toast) => {
   const listener = jest.fn();

@@ -11,10 +11,10 @@ declare module '@tanstack/react-query' {
     mutationMeta: {
       /** The caller tells the person about a failure. */
       skipGlobalError?: boolean;
-      /** Says what failed; the reason stands below it. Asked for then, if it depends on how far the mutation got. */
-      errorMessage?: string | (() => string | undefined);
+      /** Says what failed; the reason stands below it. Asked for then: in the language and at the step of that moment. */
+      errorMessage?: () => string | undefined;
       /** Stands below it when the server gives no reason. By default, to try again later. */
-      errorAdvice?: string;
+      errorAdvice?: () => string;
     };
   }
 }

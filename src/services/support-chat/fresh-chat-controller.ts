@@ -24,7 +24,7 @@ export function FreshChatController() {
 
   const { mutate } = useMutation({
     networkMode: 'always',
-    meta: { errorMessage: texts.title() },
+    meta: { errorMessage: texts.title },
     async mutationFn() {
       if (supportChatClient.isAvailable) return supportChatClient.open(chatUser(user));
       try {

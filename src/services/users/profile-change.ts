@@ -11,4 +11,4 @@ export function getProfile({ displayName, email, language, phoneNumber = '', rol
 }
 
 /** What the person is told when the server hasn't taken a setting: the old one is back, and nothing of the new is kept. */
-export const changeFailure = () => ({ errorMessage: currentLL().settings.screen.notSaved() });
+export const changeFailure = () => ({ errorMessage: currentLL().settings.screen.notSaved });

@@ -96,7 +96,7 @@ function useSaveAsDraft() {
   const showPayoff = useShowPayoff(audit);
   return useMutation({
     networkMode: 'always',
-    meta: { errorMessage: LL.errors.syncFailed(), errorAdvice: LL.errors.keptForLater() },
+    meta: { errorMessage: LL.errors.syncFailed, errorAdvice: LL.errors.keptForLater },
     mutationFn: async () => {
       await audit.store();
       if (connectivityStateRepository.getEnabledOfflineMode()) return LL.schedule.status.savedLocally();

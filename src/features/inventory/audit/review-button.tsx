@@ -39,7 +39,7 @@ export function InventoryReviewBtn() {
 
   const review = useMutation({
     networkMode: 'always',
-    meta: { errorMessage: 'Failed to save inventory data', errorAdvice: LL.errors.keptForLater() },
+    meta: { errorMessage: () => 'Failed to save inventory data', errorAdvice: LL.errors.keptForLater },
     mutationFn: audit.save,
     onSuccess: (isSaved) => {
       const query = { reportID: audit.id, siteName, scheduleName };

@@ -24,7 +24,7 @@ export function useStockSubmission() {
     mutationKey: submitStockKey(audit.id),
     waitsFor: [submitStockKey()],
     networkMode: 'always',
-    meta: { errorMessage: texts.submissionFailed(), errorAdvice: LL.errors.keptForLater() },
+    meta: { errorMessage: texts.submissionFailed, errorAdvice: LL.errors.keptForLater },
     // The counts of the last submission would be shown until the first file arrives.
     onMutate: () => rootStateStore.set(stockUploadAtom, { uploaded: 0, total: 0 }),
     mutationFn: (isWithoutUnfit: boolean) => submitStockAudit(audit, { siteName, isWithoutUnfit }),

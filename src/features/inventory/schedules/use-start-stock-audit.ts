@@ -67,7 +67,7 @@ export function useStartStockAudit({ schedule: shown, siteID, siteName, isOpen, 
 
   const start = useSingleMutation({
     ...always,
-    meta: { errorMessage: texts.checkInError() },
+    meta: { errorMessage: texts.checkInError },
     /** Without a draft a new audit begins. */
     mutationFn: async ({ schedule, draftID }: { schedule: SKUSchedule; draftID?: string }) => {
       const products = queryClient.prefetchQuery(productListQuery(siteID, schedule.scheduleID));
@@ -88,7 +88,7 @@ export function useStartStockAudit({ schedule: shown, siteID, siteName, isOpen, 
 
   const reset = useSingleMutation({
     ...always,
-    meta: { errorMessage: texts.resetError() },
+    meta: { errorMessage: texts.resetError },
     mutationFn: ({ draftID }: { schedule: SKUSchedule; draftID: string }) => resetStockReport(draftID),
     onSuccess: () => toast.show(texts.resetSuccessful(), { preset: 'success' }),
     onSettled: (_, __, { schedule }) => end(schedule),

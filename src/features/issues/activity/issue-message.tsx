@@ -44,7 +44,7 @@ function useTranslateIssueMessage({ key, message = '' }: StreamedMessage) {
   const { translationErrorHeader, translationErrorDesc } = LL.issue.issueMessage.translate;
   const { data, ...rest } = useMutation({
     mutationFn: () => queryClient.fetchQuery(translationQuery(key, message, locale)),
-    meta: { errorMessage: translationErrorHeader(), errorAdvice: translationErrorDesc() },
+    meta: { errorMessage: translationErrorHeader, errorAdvice: translationErrorDesc },
   });
   return { ...rest, translation: data };
 }

@@ -22,7 +22,7 @@ export function useSendComment({ onSent, ...comment }: Options) {
   const { mutate } = useSingleMutation({
     mutationKey,
     networkMode: 'always',
-    meta: { errorAdvice: LL.errors.keptForLater() },
+    meta: { errorAdvice: LL.errors.keptForLater },
     mutationFn: async (work: (posting: Posting) => Promise<boolean>) => {
       if (!user) throw new Error('Nobody is signed in');
       return work({ ...comment, user, onPosted });

@@ -42,7 +42,7 @@ function useCreateIssueMutation<Values extends FieldValues>(options: NewIssueOpt
   const { mutate } = useSingleMutation({
     mutationKey,
     networkMode: 'always',
-    meta: { errorAdvice: LL.errors.keptForLater() },
+    meta: { errorAdvice: LL.errors.keptForLater },
     mutationFn: (content: Entered<Values>) => addIssue({ draft, content, complete, reporter: user?.displayName }),
     onSuccess: ({ isEarlier }) => {
       forgetIssues([]);

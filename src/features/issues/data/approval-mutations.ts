@@ -111,7 +111,7 @@ export function useRequestApprovalIssue(issue: KnownIssue, onSent: (request: App
       if (!step.isEarlier) onSent(request);
     },
     onError: lookAgain(issueID),
-    meta: { errorAdvice: LL.errors.keptForLater() },
+    meta: { errorAdvice: LL.errors.keptForLater },
   });
 }
 
@@ -155,7 +155,7 @@ export function useApproveRejectIssue(issue: KnownIssue, onSent: (answer: Approv
       onSent(answer);
     },
     onError: lookAgain(issueID),
-    meta: { errorAdvice: LL.errors.keptForLater() },
+    meta: { errorAdvice: LL.errors.keptForLater },
   });
 }
 
@@ -178,7 +178,7 @@ export function useCancelIssueApprovalRequest(issue: KnownIssue) {
     },
     onSuccess: (step) => end('Approval Request has been cancelled', step),
     onError: lookAgain(issueID),
-    meta: { errorMessage: LL.issue.issues.issueReview.failed.cancelRequest() },
+    meta: { errorMessage: LL.issue.issues.issueReview.failed.cancelRequest },
   });
 }
 
@@ -230,7 +230,7 @@ export function useRemoveIssueReviewer(issueID: string) {
       toast.show(texts.success.updateReviewer());
     },
     onError: () => void fetchApproval(issueID),
-    meta: { errorMessage: texts.failed.removeReviewer() },
+    meta: { errorMessage: texts.failed.removeReviewer },
   });
 }
 

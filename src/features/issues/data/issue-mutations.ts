@@ -28,7 +28,7 @@ function askAfter({ status }: IssueChange) {
 
 function useUpdateFailure() {
   const texts = useI18nContext().LL.issue.issues.issueDetails;
-  return { errorMessage: texts.updateFailed(), errorAdvice: texts.issueUpdateFailed() };
+  return { errorMessage: texts.updateFailed, errorAdvice: texts.issueUpdateFailed };
 }
 
 /** Changes one issue. Quick changes reach the server one after the other, in the order in which they were made. */

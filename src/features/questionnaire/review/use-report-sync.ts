@@ -13,7 +13,7 @@ export function useReportSync() {
   const ground = useSubmissionGround();
   return useMutation({
     networkMode: 'always',
-    meta: { errorMessage: LL.errors.syncFailed(), errorAdvice: LL.errors.keptForLater() },
+    meta: { errorMessage: LL.errors.syncFailed, errorAdvice: LL.errors.keptForLater },
     mutationFn: async () => {
       const { failed } = await syncReport(ground);
       if (failed.length > 0) throw new Error(getFailedFilesText(failed, LL));

@@ -11,6 +11,9 @@ test('every route opens', async ({ page }) => {
       await page.goto(route);
       await expectSomeText(page);
       await expect(page.getByText('Unmatched Route').or(failure), route).toHaveCount(0);
+      // Those who can't see the page jump to its content.
+      const content = page.locator('main, [role="main"]').filter({ visible: true });
+      await expect(content, route).toHaveCount(1);
     });
   }
 });

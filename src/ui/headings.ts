@@ -8,8 +8,10 @@ export const Caption = styled(Paragraph, {
   color: 'unset',
 });
 
+/** Of a part of a screen, or of what lies over it. A screen's own title is an `h1`. */
 export const Title = styled(Heading, {
   name: 'Title',
+  render: 'h2',
   fontWeight: '$semiBold',
   fontSize: '$title',
   lineHeight: '$title',
@@ -25,6 +27,8 @@ export const H1 = styled(KitH1, {
 
 export const H3 = styled(KitH3, {
   name: 'H3',
+  // Named after its size. It stands right below a screen's title.
+  render: 'h2',
   fontWeight: '$semiBold',
   fontSize: '$h3',
   color: '$neutralGray800',

@@ -53,7 +53,7 @@ function ScreenHeaderBackButton(props: ButtonIconProps) {
 function ScreenHeaderTitle(props: ComponentProps<typeof Title>) {
   return (
     <XStack pos="absolute" t={0} r={0} b={0} l={0} ai="center" jc="center" zIndex={-1}>
-      <Title ta="center" maxFontSizeMultiplier={1.2} {...props} />
+      <Title render="h1" ta="center" maxFontSizeMultiplier={1.2} {...props} />
     </XStack>
   );
 }

@@ -23,7 +23,7 @@ export function FilterSortHeader({ title: name, action, backID }: Props) {
       <ScreenHeader.BackButton testID={backID} onPress={back} />
       {action ? (
         <>
-          <Title f={1} numberOfLines={1} maxFontSizeMultiplier={1.2}>
+          <Title render="h1" f={1} numberOfLines={1} maxFontSizeMultiplier={1.2}>
             {title}
           </Title>
           {action}

@@ -37,6 +37,7 @@ function Frame() {
   return (
     <Screen>
       <YStack
+        role="banner"
         pt={Math.max(SIGNAL_ROOM, top)}
         bg="$shade0"
         zIndex={1}
@@ -49,7 +50,7 @@ function Frame() {
         <Header />
         {!NO_TAB_NAVIGATION.includes(path) && <TabNavigation path={path} />}
       </YStack>
-      <YStack f={1}>
+      <YStack f={1} role="main">
         {isOffline && !AVAILABLE_OFFLINE_ROUTE.includes(path) ? <NotAvailableOfflinePage /> : <Slot />}
       </YStack>
       <HorizontalMenu />

@@ -62,7 +62,7 @@ function NotificationHeader() {
   return (
     <>
       <ScreenHeader h="auto" pl="$tw4" pr="$tw2" pt="$tw2">
-        <Title f={1} numberOfLines={1}>
+        <Title render="h1" f={1} numberOfLines={1}>
           {LL.notification.notificationCenter()}
         </Title>
         <Button variant="ghost" p="$tw3" aria-label={LL.common.close()} onPress={close}>

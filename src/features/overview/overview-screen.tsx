@@ -27,7 +27,9 @@ export function OverviewScreen() {
     <Screen mb={bottomHeight}>
       <ScrollView f={1}>
         <YStack p="$tw4" gap="$tw5" w="100%" maw={720} als="center">
-          <Title ta="center">{LL.overview.header()}</Title>
+          <Title render="h1" ta="center">
+            {LL.overview.header()}
+          </Title>
           <XStack jc="space-between" gap="$tw3">
             <Text py="$tw2">{LL.overview.last30Days()}</Text>
             <RefreshButton {...controller} />

@@ -29,7 +29,7 @@ export function QuestionnaireSyncHeader() {
       <ScreenHeader>
         <ScreenHeader.BackButton testID="audit-schedule-back-btn" onPress={goBack} />
         <YStack f={1} miw={0}>
-          <Title numberOfLines={1} maxFontSizeMultiplier={1.2}>
+          <Title render="h1" numberOfLines={1} maxFontSizeMultiplier={1.2}>
             {LL.questionnaire.questionnaire()}
           </Title>
           <SaveStatus localSave={localSave} isSyncing={sync.isPending} />

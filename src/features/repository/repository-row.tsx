@@ -171,7 +171,7 @@ export function RepositoryHeading({ date }: { date: string }) {
     return day.isAfter(today.subtract(7, 'day')) ? day.format('dddd') : day.format('D MMMM');
   };
   return (
-    <Text bold px="$tw4" pt="$tw4" pb="$tw1" role="heading">
+    <Text bold px="$tw4" pt="$tw4" pb="$tw1" role="heading" aria-level={3}>
       {text()}
     </Text>
   );

@@ -71,7 +71,7 @@ export function SelectionBar({ selection: { entities, toggleAll, stop }, onAsk }
             <X size={20} />
           </Button.Icon>
         </Button>
-        <Title f={1} px="$tw1" numberOfLines={1} role="status">
+        <Title f={1} px="$tw1" numberOfLines={1} render="span" role="status">
           {repository.selectedItems({ total: String(entities.length) })}
         </Title>
         <Button variant="ghost" p="$tw3" aria-label={common.selectAll()} onPress={toggleAll}>

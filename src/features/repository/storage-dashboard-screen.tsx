@@ -31,11 +31,11 @@ export function FileRepoDashboardScreen() {
       <ScrollView contentContainerStyle={{ padding: 16, gap: 16 }}>
         <XStack ai="center" gap="$tw2">
           <HardDrive size={20} color={color.neutralGray800} />
-          <Title role="heading">{repository.tab.storage()}</Title>
+          <Title>{repository.tab.storage()}</Title>
         </XStack>
         <OverallUsage />
         <Separator />
-        <Title role="heading">{repository.dashboard.usersUsingStorage()}</Title>
+        <Title>{repository.dashboard.usersUsingStorage()}</Title>
         <UsageByPerson />
       </ScrollView>
     </Screen>

@@ -55,7 +55,7 @@ export function LanguagePicker({
   const setIsOpen = (isOpen: boolean) => setSheet(isOpen ? 'open' : 'closed');
   useEffect(() => fetchAhead(loadSheet), []);
   const chooseLanguage = useLanguagePickerController();
-  const name = languages.find(({ id }) => id === locale)?.label;
+  const name = languages.find(({ id }) => id === locale)?.label ?? locale;
   const code = locale.toUpperCase();
 
   return (
@@ -68,12 +68,13 @@ export function LanguagePicker({
         p={0}
         br="$3"
         hoverStyle={{ backgroundColor: '$neutralGray50' }}
-        aria-label={`${LL.settings.screen.language()}: ${name ?? code}`}
+        // Who speaks to the phone says what stands on the button.
+        aria-label={`${LL.settings.screen.language()}: ${isShowFullLanguageLabel ? name : `${code}, ${name}`}`}
         onPress={() => setIsOpen(true)}
       >
         {isShowIcon && <Globe size={getTokenValue('$tw6', 'size')} color={color.neutralGray800} />}
         <Text ml="$tw1" fontWeight={fontWeight}>
-          {(isShowFullLanguageLabel && name) || code}
+          {isShowFullLanguageLabel ? name : code}
         </Text>
         <SettingItem.Chevron />
       </Button>

@@ -51,7 +51,9 @@ export function SettingsScreen() {
       <YStack f={1} pt={Math.max(SIGNAL_ROOM, top)} mb={bottomHeight}>
         <Profile />
         <ScrollView f={1} contentContainerStyle={{ paddingHorizontal: 16, paddingBottom: 16 }}>
-          <H3 py="$tw3">{texts.settings()}</H3>
+          <H3 render="h1" py="$tw3">
+            {texts.settings()}
+          </H3>
           <SuspenseInitialRender delay={1} fallback={<Spinner size="large" color="$primary" />}>
             <ControlRow icon={<Globe />} label={texts.language()}>
               <LanguagePicker isShowIcon={false} isShowFullLanguageLabel fontWeight="$regular" width="auto" />

@@ -42,7 +42,13 @@ type FrameProps = { route: { name: string }; children: ReactElement };
 function ScreenFrame({ route, children }: FrameProps) {
   const { bottom } = useSafeAreaInsets();
   return (
-    <YStack f={1} bg="$shade0" pb={routesToTheEdge.includes(route.name) ? 0 : bottom}>
+    // The home area has bars around its content.
+    <YStack
+      f={1}
+      bg="$shade0"
+      pb={routesToTheEdge.includes(route.name) ? 0 : bottom}
+      role={route.name === 'home' ? undefined : 'main'}
+    >
       {openRoutes.includes(route.name) ? children : <AuthGuard>{children}</AuthGuard>}
     </YStack>
   );

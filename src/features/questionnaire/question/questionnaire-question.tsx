@@ -62,7 +62,7 @@ export function QuestionnaireQuestion({ path, questionNumber, filePath }: Props)
       <View style={look.frame}>
         <View style={look.close}>
           <QuestionCategory />
-          <Text role="heading" style={look.title}>
+          <Text role="heading" aria-level={2} style={look.title}>
             {questionNumber}. {content}
           </Text>
           {!!reference && <ReferenceLink reference={reference} />}

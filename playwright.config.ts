@@ -11,7 +11,12 @@ export default defineConfig({
   // For machines that are slow or busy.
   timeout: 180_000,
   expect: { timeout: 30_000 },
-  workers: 4,
+  workers: 5,
+  projects: [
+    // One long journey, beside the others from their beginning.
+    { name: 'webkit', testMatch: 'webkit.spec.ts', workers: 1 },
+    { name: 'chromium', testIgnore: 'webkit.spec.ts', workers: 4 },
+  ],
   forbidOnly: Boolean(process.env.CI),
   // A strange machine may be slow at the wrong moment, or its browser crash. Which journeys needed it is told at the end.
   retries: process.env.CI ? 1 : 0,

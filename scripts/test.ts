@@ -35,9 +35,15 @@ async function hasJourneys(folder: string, patterns: string[]) {
   return files.some((file) => !patterns.length || patterns.some((p) => path.join(root, folder, file).match(p)));
 }
 
+/** A journey that can't run on this machine has one called "left out", with the reason. */
+interface Annotation {
+  type: string;
+  description?: string;
+}
+
 interface Suite {
   suites?: Suite[];
-  specs: { title: string; file: string; tests: { status: string }[] }[];
+  specs: { title: string; file: string; tests: { status: string; annotations: Annotation[] }[] }[];
 }
 
 const listSpecs = ({ suites = [], specs }: Suite): Suite['specs'] => [...specs, ...suites.flatMap(listSpecs)];
@@ -49,6 +55,9 @@ async function printJourneys(name: 'journeys' | 'phones') {
   for (const { title, file, tests } of suites.flatMap(listSpecs)) {
     if (tests.some(({ status }) => status === 'flaky'))
       console.log(`${name}: only at the second try: ${file}, ${title}`);
+    for (const { type, description } of tests.flatMap(({ annotations }) => annotations)) {
+      if (type === 'left out') console.log(`${name}: left out: ${file}. ${description}`);
+    }
   }
 }
 

@@ -40,7 +40,23 @@ function watch(transaction: IDBTransaction): IDBTransaction {
   return transaction;
 }
 
-const begin = (tables: Table | Table[], mode?: IDBTransactionMode) => watch(database!.transaction(tables, mode));
+// Firebase has a database of its own, and without it no request would end.
+const { transaction: begin } = IDBDatabase.prototype;
+IDBDatabase.prototype.transaction = function beginWatched(this: IDBDatabase, ...settings) {
+  return watch(begin.apply(this, settings));
+};
+
+/** Milliseconds. Whatever a page loads longer is nothing that its first screen needs. */
+const LONGEST_LOAD = 3_000;
+
+/** WebKit also keeps a page that is left before all of it has loaded, and doesn't tell it. */
+const canHearLeaving =
+  navigator.vendor.startsWith('Apple') && document.readyState !== 'complete'
+    ? new Promise<unknown>((resolve) => {
+        addEventListener('load', resolve);
+        setTimeout(resolve, LONGEST_LOAD);
+      })
+    : undefined;
 
 /** Callers that meet here go on in the order in which they came. */
 export function openDatabase(): Promise<void> {
@@ -69,6 +85,7 @@ export function openDatabase(): Promise<void> {
 
 /** Never, for a page that is put away. */
 async function ready(): Promise<void> {
+  await canHearLeaving;
   if (isPutAway) await new Promise(() => {});
   if (!database) await openDatabase();
 }
@@ -80,7 +97,7 @@ async function ready(): Promise<void> {
 export async function claimTables(onClaim: (name: string, previous: string | undefined) => void): Promise<void> {
   await ready();
   thisPage = crypto.randomUUID();
-  const transaction = begin('keys', 'readwrite');
+  const transaction = database!.transaction('keys', 'readwrite');
   const keys = transaction.objectStore('keys');
   const owner: IDBRequest<string | undefined> = keys.get(OWNER);
   owner.onsuccess = () => {
@@ -93,7 +110,7 @@ export async function claimTables(onClaim: (name: string, previous: string | und
 /** False once another page has claimed the tables. */
 export async function isOwner(): Promise<boolean> {
   await ready();
-  return isThisPage(await result(begin('keys').objectStore('keys').get(OWNER)));
+  return isThisPage(await result(database!.transaction('keys').objectStore('keys').get(OWNER)));
 }
 
 /** A browser may lose a database, and this page then fills the new one. */
@@ -102,7 +119,7 @@ const isThisPage = (owner = thisPage) => owner === thisPage;
 /** Every entry of a table. */
 export async function readTable<Value>(table: Table): Promise<Map<string, Value>> {
   await ready();
-  const store = begin(table).objectStore(table);
+  const store = database!.transaction(table).objectStore(table);
   const [keys, values] = await Promise.all([result(store.getAllKeys()), result<Value[]>(store.getAll())]);
   return new Map(keys.map((key, index) => [String(key), values[index]!]));
 }
@@ -116,7 +133,7 @@ export function changeTable(table: Table, change: (store: IDBObjectStore) => voi
   if (!database) {
     return openDatabase().then(() => changeTable(table, change));
   }
-  const transaction = begin(['keys', table], 'readwrite');
+  const transaction = database.transaction(['keys', table], 'readwrite');
   const owner: IDBRequest<string | undefined> = transaction.objectStore('keys').get(OWNER);
   owner.onsuccess = () => {
     if (isThisPage(owner.result)) return;

@@ -130,9 +130,11 @@ export function getEntriesFingerprint(report: CachedReport, times: Partial<Cache
 
 /** Whether something was changed since a submission that may have arrived. */
 export function isChangedSinceSubmission(report: CachedReport): boolean {
-  const { submittedAt, submitted } = report.phoneTimes ?? {};
-  // Earlier versions of the app noted only the time.
-  if (submitted === undefined) return submittedAt !== undefined && !getEnd(report);
+  const { submittedAt, submitted, enteredAt = submittedAt } = report.phoneTimes ?? {};
+  if (submitted === undefined) {
+    // Earlier versions of the app noted only the time. An audit that was changed since may have ended anew.
+    return submittedAt !== undefined && (!getEnd(report) || dayjs(enteredAt).isAfter(submittedAt));
+  }
   if (submitted === getEntriesFingerprint(report)) return false;
   // Some counted the times of its beginning and its end, too.
   const { checkInAt, datetimeOut } = report;

@@ -13,7 +13,7 @@ import { TeamAuditError } from './team-audit-error';
 import { teamReportQueryKeys } from './team-query-keys';
 import { type TeamSection } from './team-records';
 import { teamRepository } from './team-repository';
-import { changeSection, findSection, withoutMarks } from './team-sections';
+import { findSection, showAsFree } from './team-sections';
 
 interface Person {
   userID: string;
@@ -78,19 +78,4 @@ function judgeOffline(reportID: string, section: TeamSection, { userID }: Person
   if (!_offlineCheckIn) throw new TeamAuditError('offlineResetOnlineStartedSection');
   // Without it, nobody could take the section again before there is a network.
   if (!getSectionForm(reportID, sectionIdx)) throw new TeamAuditError('offlineSectionDataMissing');
-}
-
-function showAsFree(reportID: string, index: number): void {
-  changeSection(reportID, index, (section) => ({
-    ...withoutMarks(section),
-    userID: '',
-    displayName: '',
-    email: '',
-    photoUrl: '',
-    checkInAt: null,
-    checkOutAt: null,
-    sectionWriteLock: true,
-    percentage: 0,
-    totalAnsweredQuestions: 0,
-  }));
 }

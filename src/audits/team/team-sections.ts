@@ -51,6 +51,22 @@ export const showSubmitted = (reportID: string, index: number) =>
     sectionWriteLock: true,
   }));
 
+/** Until the server's list says who takes it next. */
+export function showAsFree(reportID: string, index: number): void {
+  changeSection(reportID, index, (section) => ({
+    ...withoutMarks(section),
+    userID: '',
+    displayName: '',
+    email: '',
+    photoUrl: '',
+    checkInAt: null,
+    checkOutAt: null,
+    sectionWriteLock: true,
+    percentage: 0,
+    totalAnsweredQuestions: 0,
+  }));
+}
+
 interface SectionProgress {
   reportID: string;
   sectionIndex: number;

@@ -1,11 +1,13 @@
 import { type ReportKey, reportService } from '@/audits/reports/report-service';
 import { currentLL } from '@/i18n/i18n-context';
 import { PrivateError } from '@/services/error-reports/private-error';
+import { queryClient } from '@/services/query/query-client';
 import { lastSignedInUser } from '@/services/session/personal-data';
 import { personalCell } from '@/services/stores/personal-cell';
 import { rootStateStore } from '@/services/stores/root-state-store';
 
-import { findSection } from './team-sections';
+import { teamReportQueryKeys } from './team-query-keys';
+import { findSection, showAsFree } from './team-sections';
 
 /** The server's word when somebody else has emptied the section. The mark at its end belongs to the text. */
 const SECTION_RESET = "Section may have been reset by another user'";
@@ -36,6 +38,10 @@ export function loseResetSection(key: ReportKey, refusal: string): void {
   const cacheKey = reportService.getCacheKey(key);
   rootStateStore.set(lostSectionAtom, { cacheKey, title: title(), description: description() });
   reportService.removeCache(key);
+  // Who takes it again without a network takes it anew: the server refuses answers that come without that.
+  showAsFree(key.firebaseReportID, key.sectionIndex ?? 0);
+  // The downloaded form has the answers that are gone now.
+  void queryClient.invalidateQueries({ queryKey: teamReportQueryKeys.sectionForms(key.firebaseReportID) });
   throw new LostSectionError(title());
 }
 

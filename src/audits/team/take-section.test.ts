@@ -233,6 +233,20 @@ test('the answers of a section that somebody has reset leave the phone', async (
   expect(onPhone()).toBeUndefined();
 });
 
+test('who takes a section again without a network, after somebody has reset it, has it on the server before any answer', async () => {
+  check.mockResolvedValue(formWith(''));
+  await take();
+  expect(() => loseResetSection(key, "Section may have been reset by another user'")).toThrow();
+  download(formWith(''));
+  goOffline(true);
+  await take();
+  goOffline(false);
+  await enter('By Ana');
+  await claimSection(reportID, 0);
+  expect(check).toHaveBeenCalledTimes(2);
+  expect(onPhone()).toBe('By Ana');
+});
+
 test('nobody takes a section without a network that is held, or that the phone lacks', async () => {
   goOffline(true);
   await expect(take()).rejects.toMatchObject({ code: 'offlineSectionDataMissing' });

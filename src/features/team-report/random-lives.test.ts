@@ -22,6 +22,7 @@ class TeamServer {
   questions = blank;
   holder = '';
   isSubmitted = false;
+  resets = 0;
   private checkInAt: string | null = null;
   private checkOutAt: string | null = null;
   private updatedAt = new Date().toISOString();
@@ -54,6 +55,7 @@ class TeamServer {
     if (userID !== 'ben' && this.holder !== userID) throw new Refusal(403, 'Only the leader can reset this section');
     if (userID !== 'ben' && this.isSubmitted) throw new Refusal(409, 'This section has been submitted already');
     this.questions = blank;
+    this.resets += 1;
     [this.holder, this.isSubmitted, this.checkInAt, this.checkOutAt] = ['', false, null, null];
     this.updatedAt = new Date().toISOString();
   }
@@ -128,6 +130,8 @@ async function live(life: Life) {
   let [isPressed, isSubmitting] = [false, false];
   /** Whoever empties a section takes what was entered until then, and nothing else. */
   let emptied: Record<string, unknown> = {};
+  /** How many resets there were when Ana last read of one. */
+  let readOf = 0;
   let count = 0;
 
   const noteEmptied = () => (emptied = Object.fromEntries(contents.map((name) => [name, life.getEntered(name)])));
@@ -135,8 +139,9 @@ async function live(life: Life) {
     const shown = { ...read(blank), ...read(questions) };
     const isAllowed = ([name, answer]: [string, unknown]) => {
       const entered = life.getEntered(name);
+      const isGone = !entered || emptied[name] === entered;
       // Without a network, a section may begin with the answers that it had when it was downloaded.
-      return answer ? phone.isOffline && !entered : emptied[name] === entered;
+      return isGone && (!answer || phone.isOffline);
     };
     life.accept(Object.fromEntries(Object.entries(shown).filter(isAllowed)));
     life.expectEntered(place, shown);
@@ -157,7 +162,13 @@ async function live(life: Life) {
     // It leaves the phone where Ben has emptied it, and she reads why, if only when she opens it again.
     app.rootStateStore.sub(app.lostSectionAtom, async () => {
       await Promise.resolve();
-      if (!app.reportService.hasCache(key)) noteEmptied();
+      if (app.reportService.hasCache(key)) return;
+      if (app.rootStateStore.get(app.lostSectionAtom)) {
+        const isNew = (name: string) => life.getEntered(name) && life.getEntered(name) !== emptied[name];
+        if (server.resets === readOf && contents.some(isNew)) life.fault('One reset has taken answers twice');
+        readOf = server.resets;
+      }
+      noteEmptied();
     });
     app.connectivityStateRepository.setEnabledOfflineMode(phone.isOffline);
     const list = new app.QueryObserver(app.queryClient, app.teamQueries.sections(reportID));
@@ -212,9 +223,11 @@ async function live(life: Life) {
       const person = { userID: 'ana', isLeader: false };
       if (!canReset(section, person)) return;
       noteEmptied();
+      const isOfBen = server.holder === 'ben';
       await app.resetSection(reportID, 0, person);
       life.note('it is given back');
-      life.accept(read(blank));
+      // Her list may not know yet that Ben has it. What she entered too late for it stays then.
+      if (!isOfBen) life.accept(read(blank));
     });
   const type = () => {
     const place = choose(0, 1);

@@ -41,16 +41,25 @@ test('an audit is made and sent in a browser of an earlier year', async ({ page,
   expect(report.questions[0].photos).toHaveLength(1);
 });
 
-test('who has a browser that stores no files is told so', async ({ page }) => {
-  await page.addInitScript(() => {
+const hindrances = {
+  'whose workers write none either': () => {
     const { postMessage } = Worker.prototype;
     // The worker then finds no such folder.
     Worker.prototype.postMessage = function fail(this: Worker, [, ...rest]: unknown[]) {
       postMessage.call(this, ['missing', ...rest]);
     } as typeof postMessage;
+  },
+  'that has no place for them': () => {
+    delete (StorageManager.prototype as Partial<StorageManager>).getDirectory;
+  },
+};
+
+for (const [reason, hinder] of Object.entries(hindrances)) {
+  test(`who has a browser that stores no files, ${reason}, is told so`, async ({ page }) => {
+    await page.addInitScript(hinder);
+    await page.reload();
+    await openAudit(page, title);
+    await addPhoto(page);
+    await expect(page.getByText('This browser is too old to keep files.')).toBeVisible();
   });
-  await page.reload();
-  await openAudit(page, title);
-  await addPhoto(page);
-  await expect(page.getByText('This browser is too old to keep files.')).toBeVisible();
-});
+}

@@ -40,16 +40,20 @@ async function unlessMissing<Value>(action: () => Promise<Value>, fallback: Valu
   }
 }
 
-/** Whether a worker, too, has failed for another reason than missing room. */
+/** Whether a worker, too, has failed last, and for another reason than missing room. */
 let isTooOld = false;
 
 async function write(path: string, content: FileSystemWriteChunkType) {
   const { folder, name } = await folderOf(path, true);
   if (!('createWritable' in FileSystemFileHandle.prototype)) {
-    return writeInWorker(folder, name, new Blob([content as BlobPart])).catch((error: DOMException) => {
-      isTooOld = error.name !== 'QuotaExceededError';
+    try {
+      await writeInWorker(folder, name, new Blob([content as BlobPart]));
+      isTooOld = false;
+    } catch (error) {
+      isTooOld = (error as DOMException).name !== 'QuotaExceededError';
       throw error;
-    });
+    }
+    return;
   }
   const file = await folder.getFileHandle(name, { create: true });
   try {
@@ -75,6 +79,7 @@ const copy = async (from: string, to: string) => write(to, await fileAt(from));
 
 export const files: Files = {
   async findObstacle() {
+    if (!('getDirectory' in navigator.storage)) return 'oldBrowser';
     // A private window of Safari has no files.
     const root = await navigator.storage.getDirectory().catch(() => undefined);
     if (!root) return 'privateWindow';

@@ -46,8 +46,11 @@ IDBDatabase.prototype.transaction = function beginWatched(this: IDBDatabase, ...
   return watch(begin.apply(this, settings));
 };
 
-/** Milliseconds. Whatever a page loads longer is nothing that its first screen needs. */
-const LONGEST_LOAD = 3_000;
+/**
+ * Milliseconds. Until the stores are read, a page loads only what its first screen needs. On a slow line that takes long, and
+ * an app that is drawn before its end is one that can't hear how it is left.
+ */
+const LONGEST_LOAD = 30_000;
 
 /** WebKit also keeps a page that is left before all of it has loaded, and doesn't tell it. */
 const canHearLeaving =

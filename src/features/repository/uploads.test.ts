@@ -80,6 +80,17 @@ test.each([
   if (expected) await upload(id);
 });
 
+test('a photo whose JPEG finds no place is not called unreadable', async () => {
+  await files.write('picked/photo', 'content');
+  await files.write('picked/jpeg', 'a smaller one');
+  jest.mocked(shrinkPicked).mockResolvedValue(files.uri('picked/jpeg'));
+  jest.spyOn(files, 'copy').mockRejectedValueOnce(new Error('No room'));
+  const photo = { uri: files.uri('picked/photo'), name: 'label.webp', isImage: true, size: 7 };
+  const [id = ''] = expectFiles([photo], '');
+  await expect(takeIn(photo, id, true)).rejects.toThrow('No room');
+  expect(uploads()).toEqual([]);
+});
+
 test('a file that has arrived stands in the list of its folder alone, and its copy has left the phone', async () => {
   const keyOf = (parentID?: string) =>
     repositoryQueryKey.GET_REPOSITORY_ITEMS({

@@ -182,27 +182,27 @@ export function expectFiles(picked: readonly PickedFile[], parentID: string): st
 /** What a photo is called when it has become a JPEG. */
 const toPhotoName = (name: string) => (/\.jpe?g$/i.test(name) ? name : `${name.replace(/\.\w+$/, '')}.jpg`);
 
-/** Whether a JPEG of the photo waits to be sent, because it is smaller or the photo's own kind isn't taken. */
-async function takeInAsJpeg(uri: string, id: string): Promise<boolean> {
-  try {
-    await forgetEarlierUploads();
-    const path = await moveTo(`${FOLDER}/${id}-small`, await shrinkPicked(uri));
-    const size = await files.size(path);
-    const photo = find(id)?.file;
-    if (photo && (size < (photo.size || Infinity) || findBatchFault([photo], 0))) {
-      change(id, { file: { path, name: toPhotoName(photo.name), type: 'image/jpeg', size } });
-      return true;
-    }
-    void deleteAttachmentByURI(path);
-  } catch (error) {
-    observabilitySentry.logError(error);
+export class UnreadablePhotoError extends Error {
+  constructor(cause: unknown) {
+    super('The photo could not become a JPEG', { cause });
   }
-  return false;
 }
 
-/** Of a kind that is taken only as a JPEG. */
-export class UnreadablePhotoError extends Error {
-  override readonly message = 'The photo could not become a JPEG';
+/** Whether a JPEG of the photo waits to be sent, because it is smaller or the photo's own kind isn't taken. */
+async function takeInAsJpeg(uri: string, id: string): Promise<boolean> {
+  await forgetEarlierUploads();
+  const jpeg = await shrinkPicked(uri).catch((error: unknown) => {
+    throw new UnreadablePhotoError(error);
+  });
+  const path = await moveTo(`${FOLDER}/${id}-small`, jpeg);
+  const size = await files.size(path);
+  const photo = find(id)?.file;
+  if (photo && (size < (photo.size || Infinity) || findBatchFault([photo], 0))) {
+    change(id, { file: { path, name: toPhotoName(photo.name), type: 'image/jpeg', size } });
+    return true;
+  }
+  void deleteAttachmentByURI(path);
+  return false;
 }
 
 /**
@@ -211,9 +211,12 @@ export class UnreadablePhotoError extends Error {
  */
 export async function takeIn({ uri, name, content }: PickedFile, id: string, isPhoto = false): Promise<void> {
   try {
-    if (isPhoto) {
-      if (await takeInAsJpeg(uri, id)) return;
-      if (find(id) && findBatchFault([{ name }], 0)) throw new UnreadablePhotoError();
+    try {
+      if (isPhoto && (await takeInAsJpeg(uri, id))) return;
+    } catch (error) {
+      // Its own kind isn't taken, so it can't go as it is.
+      if (find(id) && findBatchFault([{ name }], 0)) throw error;
+      observabilitySentry.logError(error);
     }
     if (content) return;
     await forgetEarlierUploads();
@@ -296,12 +299,10 @@ export function useRepositoryUpload() {
         await takeIn(file, ids[index]!, isPhoto);
         void send(ids[index]!);
       } catch (error) {
+        observabilitySentry.logError(error);
         if (error instanceof UnreadablePhotoError) {
           tellRefused([file], UploadFileValidationErrorCodeEnum.FILE_TYPE_INVALID, isAlone);
-          continue;
-        }
-        observabilitySentry.logError(error);
-        tellNotStored();
+        } else tellNotStored();
       }
     }
   };

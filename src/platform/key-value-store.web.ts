@@ -18,13 +18,19 @@ const NOTE = 'tavelo.unstored';
 let note = NOTE;
 let isLeaving = false;
 let hasNote = false;
+let isNoteDue = false;
 
+/** Once for all that is written in one go. The browser still does this before the page ends. */
 function noteUnstored() {
-  if (!isLeaving || lastWrites.size === 0) return;
-  const entries = [...lastWrites.keys()].map((key) => JSON.stringify([key, values.get(key) ?? null]));
-  // There is less room than in the database. What is largest came from the server, and can come again.
-  entries.sort((one, other) => one.length - other.length);
-  while (entries.length > 0 && !keepNote(`[${entries.join()}]`)) entries.pop();
+  if (!isLeaving || isNoteDue) return;
+  isNoteDue = true;
+  queueMicrotask(() => {
+    isNoteDue = false;
+    const entries = [...lastWrites.keys()].map((key) => JSON.stringify([key, values.get(key) ?? null]));
+    // There is less room than in the database. What is largest came from the server, and can come again.
+    entries.sort((one, other) => one.length - other.length);
+    while (entries.length > 0 && !keepNote(`[${entries.join()}]`)) entries.splice(entries.length * 0.9);
+  });
 }
 
 function keepNote(entries: string): boolean {

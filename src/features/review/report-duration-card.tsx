@@ -18,7 +18,8 @@ export function ReportDurationCard({ startDateTime, endDateTime }: { startDateTi
   return (
     <SectionCard gap="$tw2">
       <Text ta="center">
-        {texts.timeTaken()} <Text bold>{convertMinutesToTimeString(end.diff(start, 'minute'))}</Text>
+        {texts.timeTaken()}{' '}
+        <Text bold>{convertMinutesToTimeString(end.diff(start, 'minute')) || 'less than a minute'}</Text>
       </Text>
       <XStack ai="center" px="$tw8">
         <View w={10} h={10} br={5} bg="$primary" />

@@ -1,6 +1,5 @@
-import { Platform } from 'react-native';
-
 import { useI18nContext } from '@/i18n/i18n-context';
+import { numberKeyboard } from '@/platform/number-keyboard';
 
 import { useIsNotApplicable } from './not-applicable-option';
 import { useQuestion } from './open-question';
@@ -15,8 +14,7 @@ export function NumberField() {
       field="answer"
       label={content}
       placeholder={LL.questionnaire.placeholder.typeAnswer()}
-      // Both offer a minus sign.
-      keyboardType={Platform.OS === 'ios' ? 'numbers-and-punctuation' : 'numeric'}
+      keyboardType={numberKeyboard}
       isLocked={useIsNotApplicable()}
       read={(text) => ({ answer: readTypedNumber(text) })}
     />

@@ -2,7 +2,7 @@ import { HTTPException } from 'hono/http-exception';
 import { z } from 'zod';
 
 import { dayjs } from '@/domain/dates';
-import { convertMinutesToTimeString } from '@/domain/durations';
+import { describeDuration } from '@/domain/durations';
 import { atMinuteOfDay } from '@/domain/minute-of-day';
 import { isScheduleActiveByDateTime } from '@/domain/schedule-day-status';
 import { isUserWithinTheSiteRadius } from '@/domain/site-radius';
@@ -105,7 +105,7 @@ function judgeTime(schedule: Schedule, date: string, timeZone: string, now: Date
   const day = dayjs.tz(date, timeZone);
   const { passCheckInTime, passCheckOutTime } = isScheduleActiveByDateTime(day, dayjs(now), startTime, endTime);
   const distance = Math.abs(atMinuteOfDay(day, startTime ?? 0).diff(now, 'minute'));
-  const duration = convertMinutesToTimeString(distance) || 'less than a minute';
+  const duration = describeDuration(distance);
   if (enforceCheckIn && !passCheckInTime) throw refusal(`You are ${duration} early for check-in the schedule`);
   if (enforceCheckOut && passCheckOutTime) throw refusal(`You are ${duration} late for check-in the schedule`);
 }

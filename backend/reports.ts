@@ -2,7 +2,7 @@ import { HTTPException } from 'hono/http-exception';
 import { z } from 'zod';
 
 import { dayjs } from '@/domain/dates';
-import { convertMinutesToTimeString } from '@/domain/durations';
+import { describeDuration } from '@/domain/durations';
 import { type EmailTarget } from '@/domain/email-target';
 import { getQuestionFlagCount } from '@/domain/flag-counts';
 import { type Question } from '@/domain/question';
@@ -214,6 +214,6 @@ export function getPayoff(backend: Backend, report: AuditReport) {
     flagCount: { red: flags['red-flag'], yellow: flags['yellow-flag'], green: flags['green-flag'] },
     dateOfVisit: dayjs(datetimeIn).utcOffset(datetimeSubmitted.slice(-'+07:00'.length)).format('DD MMM YYYY'),
     timeOfVisit: dayjs.utc(datetimeIn).format('hh:mm A Z'),
-    duration: convertMinutesToTimeString(minutes) || 'less than a minute',
+    duration: describeDuration(minutes),
   };
 }

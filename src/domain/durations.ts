@@ -21,3 +21,6 @@ export function convertMinutesToTimeString(minutes: number): string {
   }
   return parts.join(' ');
 }
+
+export const describeDuration = (minutes: number): string =>
+  convertMinutesToTimeString(minutes) || 'less than a minute';

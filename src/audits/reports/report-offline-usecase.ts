@@ -1,7 +1,7 @@
 import { offlineAuditRepository } from '@/audits/questionnaires/offline-audit-repository';
 import { type Coordinates } from '@/domain/coordinates';
 import { type Dayjs, dayjs, isInOrder } from '@/domain/dates';
-import { convertMinutesToTimeString } from '@/domain/durations';
+import { describeDuration } from '@/domain/durations';
 import { type Questionnaire } from '@/domain/questionnaire';
 import { ReportStatusLevel } from '@/domain/report-status';
 import { isSameSchedule } from '@/domain/same-schedule';
@@ -148,7 +148,7 @@ export class ReportOfflineUseCase {
     if (scheduleType === 'adhoc' || !(enforceCheckIn || enforceCheckOut)) return;
     const { checkInTime, checkOutTime } = this.getScheduledTime(schedule, siteTimezone);
     const now = this.getCurrentSiteTime(siteTimezone);
-    const distance = convertMinutesToTimeString(Math.abs(now.diff(checkInTime, 'minute'))) || 'less than a minute';
+    const distance = describeDuration(Math.abs(now.diff(checkInTime, 'minute')));
     if (enforceCheckIn && !isInOrder(checkInTime, now)) throw new Error(`You are ${distance} early for check-in.`);
     if (enforceCheckOut && !isInOrder(now, checkOutTime)) throw new Error(`You are ${distance} late for check-in.`);
   }

@@ -1,5 +1,5 @@
 import { dayjs } from '@/domain/dates';
-import { convertMinutesToTimeString } from '@/domain/durations';
+import { describeDuration } from '@/domain/durations';
 import { useI18nContext } from '@/i18n/i18n-context';
 import { Text, View, XStack, YStack } from '@/ui';
 
@@ -18,8 +18,7 @@ export function ReportDurationCard({ startDateTime, endDateTime }: { startDateTi
   return (
     <SectionCard gap="$tw2">
       <Text ta="center">
-        {texts.timeTaken()}{' '}
-        <Text bold>{convertMinutesToTimeString(end.diff(start, 'minute')) || 'less than a minute'}</Text>
+        {texts.timeTaken()} <Text bold>{describeDuration(end.diff(start, 'minute'))}</Text>
       </Text>
       <XStack ai="center" px="$tw8">
         <View w={10} h={10} br={5} bg="$primary" />

@@ -30,6 +30,7 @@ export class EntryKeeper<Entries extends object> {
   /** As the phone has them. Each change makes another object of what it changes, up to these. */
   private kept: Entries;
   private lastWrite = Promise.resolve();
+  private lastTurn = 0;
   private stops: (() => void)[] = [];
 
   /**
@@ -133,9 +134,11 @@ export class EntryKeeper<Entries extends object> {
   }
 
   private async bring(entered: Partial<Entries>): Promise<void> {
+    const turn = ++this.lastTurn;
     try {
       await this.write(entered);
-      rootStateStore.set(this.isFailingAtom, false);
+      // An earlier write may end after the phone has refused a later one.
+      if (turn === this.lastTurn) rootStateStore.set(this.isFailingAtom, false);
     } catch (error) {
       // The next change, or the next attempt to leave, writes again.
       rootStateStore.set(this.isFailingAtom, true);

@@ -267,6 +267,24 @@ test('what the phone refused comes along the next time, and what it can no longe
   expect(finals((await open()).form.getValues())).toEqual([1, 2, undefined]);
 });
 
+test('a count that the phone refused is not lost when an earlier write ends after that', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => undefined);
+  const audit = await open();
+  count(audit, 0, 4);
+  jest.spyOn(storage, 'settled').mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  void audit.keep();
+  count(audit, 0, undefined);
+  const refuse = jest.spyOn(storage, 'set').mockImplementation(() => {
+    throw new Error('No room');
+  });
+  await audit.keep();
+  await pass(300);
+  letGo();
+  await pass(0);
+  refuse.mockRestore();
+  expect(finals((await open()).form.getValues())[0]).toBeUndefined();
+});
+
 test('no product code leads a file out of the folder of its audit', async () => {
   onServer.skuDetails![0]!.skuID = '../CF/003';
   expect((await open()).getFileBase(0)).toBe('inventory/one/CF003');

@@ -63,7 +63,13 @@ const canHearLeaving =
 
 /** Callers that meet here go on in the order in which they came. */
 export function openDatabase(): Promise<void> {
-  opening ??= new Promise<void>((resolve, reject) => {
+  opening ??= requestDatabase().finally(() => (opening = undefined));
+  return opening;
+}
+
+async function requestDatabase(): Promise<void> {
+  await canHearLeaving;
+  await new Promise<void>((resolve, reject) => {
     const request = indexedDB.open(NAME, 1);
     request.onupgradeneeded = () => {
       watch(request.transaction!);
@@ -82,13 +88,11 @@ export function openDatabase(): Promise<void> {
       database = opened;
       resolve();
     };
-  }).finally(() => (opening = undefined));
-  return opening;
+  });
 }
 
 /** Never, for a page that is put away. */
 async function ready(): Promise<void> {
-  await canHearLeaving;
   if (isPutAway) await new Promise(() => {});
   if (!database) await openDatabase();
 }

@@ -23,3 +23,8 @@ for (const [name, property] of Object.entries(Object.getOwnPropertyDescriptors(g
   if (property.get && property.configurable)
     Object.defineProperty(globalThis, name, { ...property, enumerable: false });
 }
+
+// Without it, Node decides by its version whether an error that a component throws fails the test.
+globalThis.reportError = (error) => {
+  throw error;
+};

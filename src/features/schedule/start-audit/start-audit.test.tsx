@@ -237,7 +237,7 @@ describe('a report that waits for its upload', () => {
     const checkedOut = { datetimeOut: '2026-03-02T08:50:00', isPendingUpload: true };
     const question = { type: 'open', comment: 'Tidy' } as const;
     await reportService.setCache({ ...key, value: { schedule, questions: [question], ...checkedOut } });
-    await open({ ...schedule, ...waiting });
+    const app = await open({ ...schedule, ...waiting });
     await press('Modify');
     await press('Yes');
     const changed = { ...question, comment: 'Ti' };
@@ -245,6 +245,7 @@ describe('a report that waits for its upload', () => {
     const pressedAt = dayjs();
     if (isSubmitted) await reportService.noteTimes(key, { pressedAt: pressedAt.toISOString() });
     act(hideStartReportConfirmation);
+    app.unmount();
     jest.setSystemTime(new Date(2026, 2, 2, 11));
     await open({ ...schedule, ...waiting });
     await press('Sync with Server');

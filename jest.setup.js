@@ -24,6 +24,9 @@ for (const [name, property] of Object.entries(Object.getOwnPropertyDescriptors(g
     Object.defineProperty(globalThis, name, { ...property, enumerable: false });
 }
 
+// Phones have none, and newer Nodes warn when a library looks for it.
+delete globalThis.localStorage;
+
 // Without it, Node decides by its version whether an error that a component throws fails the test.
 globalThis.reportError = (error) => {
   throw error;

@@ -1,3 +1,8 @@
+import { readFileSync, realpathSync, statSync } from 'node:fs';
+
+import { chromium } from '@playwright/test';
+
+import { Advice, capture, commands } from './processes';
 import { isProgram, placesOf, provide } from './provide';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
@@ -35,17 +40,35 @@ export const quietly = [
 /** A test picture instead of a camera, and no question whether the page may use it. */
 export const fakeCamera = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'];
 
-/** The browser that runs the journeys: the setting CHROMIUM, or the first one found on this machine. */
-export function chromiumPath(): string | undefined {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  return [...names.flatMap(placesOf), ...macApps].find(isProgram);
+/** Ubuntu's Chromium, which sees none of the journeys' folders, or a script that leads to it. */
+function isSnap(file: string) {
+  if (realpathSync(file) === '/usr/bin/snap') return true;
+  return statSync(file).size < 10_000 && readFileSync(file, 'utf8').includes('/snap/');
 }
 
-/** Finds the browser, or installs it. */
-export const provideChromium = () =>
-  provide({
+/** The browser that runs the journeys: the setting CHROMIUM, the first one found on this machine, or Playwright's own. */
+export function chromiumPath(): string | undefined {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  const installed = [...names.flatMap(placesOf), ...macApps].find((file) => isProgram(file) && !isSnap(file));
+  return installed ?? [chromium.executablePath()].find(isProgram);
+}
+
+/** Finds the browser, or gets it: where no package of it can be installed, Playwright's own goes into the home folder. */
+export async function provideChromium(): Promise<string> {
+  const browser = await provide({
     reason: 'The browser journeys need Chromium.',
     name: 'Chromium',
     packages: ['chromium'],
+    download: [commands.playwright, 'install', '--no-shell', '--no-progress', 'chromium'],
+    advice:
+      "Install Google Chrome (www.google.com/chrome), or name a browser in the setting CHROMIUM. Ubuntu's own Chromium can't open the journeys' files.",
     find: chromiumPath,
   });
+  // A download brings none of the system's libraries, and a Linux without a screen may lack them.
+  if (process.platform === 'linux') {
+    const { log } = await capture(browser, ['--version']);
+    if (log.includes('shared libraries'))
+      throw new Advice(`${log.trim()}\nInstall what Chromium needs: npx playwright install-deps chromium`);
+  }
+  return browser;
+}

@@ -21,11 +21,13 @@ test('in WebKit, an answer outlives a page that is left at once, and photos are 
   await webkit.type('Enter password', 'demo-password');
   await webkit.press('Login');
   await webkit.press('SCHEDULES');
+  // On some days more audits are due than the list draws at once.
+  await webkit.type('Search by questionnaire or location', title);
   await webkit.press(title);
   await webkit.press('Check In');
 
   await webkit.type(question, answer);
-  await webkit.open(`${baseURL}/home/schedule`);
+  await webkit.open(`${baseURL}/home/schedule?search=${title}`);
   await webkit.expectThing(title);
   await webkit.goBack();
   await webkit.expectValue(question, answer);

@@ -284,6 +284,8 @@ test('a section that arrived though no answer came back is sent, and so is what 
   await backend.endFaults();
 
   await press(leader, 'No');
+  // Until the question is gone, the way back would only close it.
+  await expect(leader.getByText('No Answer Came Back')).toBeHidden();
   await leader.goBack();
   await racks.fill('Fine, but for a dent');
   await leader.getByText('Unsaved').waitFor();

@@ -46,12 +46,12 @@ function isSnap(file: string) {
   return statSync(file).size < 10_000 && readFileSync(file, 'utf8').includes('/snap/');
 }
 
-/** The browser that runs the journeys: the setting CHROMIUM, the first one found on this machine, or Playwright's own. */
-export function chromiumPath(): string | undefined {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  const installed = [...names.flatMap(placesOf), ...macApps].find((file) => isProgram(file) && !isSnap(file));
-  return installed ?? [chromium.executablePath()].find(isProgram);
-}
+/** The setting CHROMIUM, or the first browser found on this machine. */
+const installedPath = () =>
+  process.env.CHROMIUM || [...names.flatMap(placesOf), ...macApps].find((file) => isProgram(file) && !isSnap(file));
+
+/** The browser that runs the journeys: an installed one, or else Playwright's own. */
+export const chromiumPath = () => installedPath() ?? [chromium.executablePath()].find(isProgram);
 
 /** Finds the browser, or gets it: where no package of it can be installed, Playwright's own goes into the home folder. */
 export async function provideChromium(): Promise<string> {
@@ -65,7 +65,7 @@ export async function provideChromium(): Promise<string> {
     find: chromiumPath,
   });
   // A download brings none of the system's libraries, and a Linux without a screen may lack them.
-  if (process.platform === 'linux') {
+  if (process.platform === 'linux' && !installedPath()) {
     const { log } = await capture(browser, ['--version']);
     if (log.includes('shared libraries'))
       throw new Advice(`${log.trim()}\nInstall what Chromium needs: npx playwright install-deps chromium`);
